@@ -43,7 +43,7 @@ constexpr const char* AnyGame = "Android";
 
 std::string OwnGameId() { return std::string(Device::ApplicationId) + "." + AnyGame; }
 
-/// What the time service says.
+/// The answer of the time server.
 struct TimeData {
     void Describe(Describer&);
     int year = 0, month = 0, day = 0;
@@ -60,12 +60,12 @@ void BannerAds::OnFrame()
         FetchBannerList();
     if (!isDataSet && listBanner && IsFree())
         Select();
-    // An advertisement that arrives below the open poster waits, too.
+    // Also hides advertisements that are loaded while the full-screen banner is open. Close shows them again.
     if (id == HomeFullscreen && gShow->IsActive() && AdsManager::ins && AdsManager::ins->IsBannerDisplayed())
         AdsManager::ins->hideBannerView(true);
 }
 
-/// No window is open.
+/// Returns false if this is the full-screen banner and a dialog is open.
 bool BannerAds::IsFree() const { return id != HomeFullscreen || !Interface::Get().HasCover(); }
 
 void BannerAds::FetchBannerList()
@@ -88,7 +88,7 @@ void BannerAds::FetchBannerList()
         LogWarning("The configured banners can't be read: {}", list.Message());
 }
 
-/// Of entries for one week the first.
+/// Collects the entries for weeks that the game doesn't have. If several entries name the same week, takes the first.
 void BannerAds::FindWeekBanners()
 {
     const std::vector<std::string> ownWeeks = Weeks::ins->GetListWeekName();
@@ -101,7 +101,7 @@ void BannerAds::FindWeekBanners()
     }
 }
 
-// This place
+// Choosing and showing an entry
 
 const BannerData* BannerAds::Choose() const
 {
@@ -133,7 +133,7 @@ static std::string CopyOf(const std::string& url)
     return CommonUtils::UrlToCachePath(url, ImageLoader::BannerFolder);
 }
 
-/// Together with its pictures, never before.
+/// Shows the entry once all its pictures are downloaded and no dialog is in the way. Shows nothing if a download fails.
 Routine BannerAds::Open(BannerData entry)
 {
     auto areHere = std::make_shared<bool>(false);
@@ -177,7 +177,7 @@ std::string WeekBannerAds::Show(int index)
     return entry.week;
 }
 
-// Presses
+// Clicks
 
 void BannerAds::OnClick()
 {
@@ -187,7 +187,8 @@ void BannerAds::OnClick()
         RoutineRunner::Run(SendClickCount(id));
 }
 
-/// The counter has a key for each day, by a clock that players can't set.
+/// Counts a click at the counter server, which has a key for each place and day. The date comes from a time server,
+/// because players can change their own clock. If the time server can't be reached, the local date is used.
 Routine BannerAds::SendClickCount(std::string eventName)
 {
     const std::string clock = RemoteConfig::GetRemoteConfigsValueAsString("CLOCKURL", "");

@@ -1,6 +1,6 @@
-/// The other kind of banners of our own (UNAB 1, in place of those of the banner server): one list for the whole game,
-/// from which each place picks the entry that is meant for it. A week's name makes an entry a page behind the last
-/// week.
+/// Banners for our own content that replace those of the banner server if the configuration value UNAB is 1. There is
+/// one list for the whole game, and each place shows the entry that is meant for it. An entry with the name of a week
+/// that the game doesn't have becomes a page after the last week on the week screen.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -19,16 +19,19 @@ public:
     void Describe(engine::Describer&);
 
     // Shared by all places
-    static inline std::optional<std::vector<BannerData>> listBanner; ///< none until it has come
-    static inline std::vector<BannerData> listWeekBanner;            ///< one for each week that the game doesn't have
-    static inline bool isFetchStarted = false;                       ///< once in each run
-    static inline bool isHomeFullscreenShown = false;                ///< the same
+    static inline std::optional<std::vector<BannerData>> listBanner; ///< empty until the list has been loaded
+    /// The first entry for each week that the game doesn't have.
+    static inline std::vector<BannerData> listWeekBanner;
+    /// The list is requested once per run of the program.
+    static inline bool isFetchStarted = false;
+    static inline bool isHomeFullscreenShown = false; ///< this banner opens at most once per run of the program
 
     engine::Ref<engine::Object> gShow; ///< hidden until there is something to show
-    std::string id;                    ///< the place: "home-fullscreen", "result-" and a week, or any other
+    /// The place: "home-fullscreen", "result-" and the name of a week, or another name.
+    std::string id;
     engine::Ref<ImageLoader> image, imageBg;
     engine::Ref<engine::Label> text;
-    bool isLoadFromServer = true; ///< false: only uses a list that another place has fetched
+    bool isLoadFromServer = true; ///< if false, waits until another place has loaded the list
 
     void SetBannerId(std::string newId) override { id = std::move(newId); }
     void SetData(const BannerData& entry);
@@ -50,7 +53,7 @@ private:
     bool isDataSet = false;
 };
 
-/// The one on the screen of weeks.
+/// The banner pages on the week screen.
 class WeekBannerAds : public BannerAds, public IWeekBanners {
 public:
     void Describe(engine::Describer&);

@@ -72,7 +72,7 @@ std::string CloudAdsBanner::GamePackageId() const
 {
     const std::optional<Uri> address = Uri::Parse(GameUrl);
     if (!address && !GameUrl.empty())
-        LogError("a banner leads to \"{}\", which is no address", GameUrl);
+        LogError("The URL of a banner is invalid: \"{}\"", GameUrl);
     std::vector<std::string> ids;
     for (const std::string& piece : Split(address ? address->query.value_or("") : "", "&"))
         if (piece.starts_with("id="))

@@ -1,4 +1,4 @@
-/// One banner, ready to be shown.
+/// A banner from the banner server or the song catalog, converted to what the screens show.
 #pragma once
 
 #include "game/content/songs/CloudAdsBannerCollection.h"
@@ -15,20 +15,21 @@ struct CloudAdsBanner {
     std::string Id, AdsId;
     std::string Content, Description;
     std::string GameUrl, BackgroundUrl, IconUrl;
-    std::string screenType, screenId; ///< a panel of the mode selection, and the mod, week or event that it shows
-    std::string TargetPackageId, TargetGameVersion; ///< whom an update is for
+    /// A panel of the mode selection, and the mod, week, event or singer that it shows.
+    std::string screenType, screenId;
+    std::string TargetPackageId, TargetGameVersion; ///< the program and the version that an update is for
 
-    /// The game that the address leads to, "" for none.
+    /// Returns the id of the game in the store address that the banner leads to, or "" if there is none.
     std::string GamePackageId() const;
     bool IsThisApp() const;
     bool IsNotClicked() const;
     bool NeedsUpdate() const;
-    /// Counts a press, here or at the server.
+    /// Counts a click: for updates at the server at once, for other banners in the stored counters.
     void OnClick() const;
 };
 
 CloudAdsBanner ToBanner(const RawCloudAdsBanner& raw);
-/// Those that were never pressed first.
+/// Returns the banners of this kind. Those that were never clicked come first.
 std::vector<CloudAdsBanner> GetBannersOfKind(const CloudAdsBannerCollection& collection, BannerKind kind);
 
 } // namespace rvx

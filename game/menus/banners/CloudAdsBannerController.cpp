@@ -21,7 +21,7 @@ DESCRIBE(CloudAdsBannerController)
 
 static AdsBannerStorage& Storage() { return ApplicationStorageFactory::Instance().AdsBannerStorage; }
 
-/// One without a date would be used for ever.
+/// Stores the list. If it has no date, adds the current one, because a list without a date never expires.
 static void Keep(CloudAdsBannerCollection collection)
 {
     if (collection.savedDate.empty())
@@ -58,7 +58,7 @@ void CloudAdsBannerController::Begin()
     auto take = [self = Ref<CloudAdsBannerController>(this)](const CloudAdsBannerCollection& collection) {
         if (self)
             self->ShowBanners(collection);
-        Keep(collection); // also when the player didn't wait
+        Keep(collection); // stored even if the player has left the screen
     };
     AdsBannerApiService::ins->GetAdsBanners(take, [] { DebugLog::LogWarning("Could not get banner"); });
 }
@@ -88,12 +88,12 @@ void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& colle
         Start(this, Fill(slot, std::move(banners)));
         return first;
     };
-    // An empty id counts for an empty place.
+    // An empty place is counted as a view of the banner "".
     Storage().RecordBannerViews(
         {show(homeAdsBanner, BannerKind::Home).Id, show(supportAdsBanner, BannerKind::Support).Id});
 }
 
-/// A place opens with its picture, never before.
+/// Shows the banners once the pictures of the first one are downloaded. If a download fails, the place stays hidden.
 Routine CloudAdsBannerController::Fill(Slot slot, std::vector<CloudAdsBanner> banners)
 {
     if (!slot || banners.empty())
@@ -104,7 +104,7 @@ Routine CloudAdsBannerController::Fill(Slot slot, std::vector<CloudAdsBanner> ba
         slot->Show(std::move(banners));
 }
 
-/// For lists that come late: the player may be typing a name in a window.
+/// Waits until no dialog is open. If the list arrives late, the player may be typing a name in one.
 static Routine UntilNoWindowIsOpen()
 {
     while (Interface::Get().HasCover())

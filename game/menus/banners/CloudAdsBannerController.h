@@ -1,5 +1,5 @@
-/// Fills a screen's places for banners: from the last list while it is young enough, else from the server. Once a day
-/// it tells the server what was seen and pressed.
+/// Fills the banner places of a screen: from the stored list if it is recent enough, otherwise from the server. At most
+/// once a day, also sends to the server how often banners were shown and clicked.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -12,11 +12,12 @@ public:
     void Describe(engine::Describer&);
 
     using Slot = engine::Ref<CloudAdsBannerItemController>;
-    Slot fullScreenAdsBanner, homeAdsBanner, supportAdsBanner, forceUpdateBanner; ///< each may be missing
+    Slot fullScreenAdsBanner, homeAdsBanner, supportAdsBanner, forceUpdateBanner; ///< each may be null
 
     void OnFrame() override;
 
-    static inline bool hasGreeted = false; ///< the full-screen banner comes once in a run, not at each way back
+    /// The full-screen banner opens at most once per run of the program, not at each return to this screen.
+    static inline bool hasGreeted = false;
 
 private:
     static bool IsTimeToStart();

@@ -48,7 +48,8 @@ void CloudAdsBannerItemController::Show(std::vector<CloudAdsBanner> banners)
     Show(currentBanner);
 }
 
-/// The server names the banner; its id must not lead out of the folder.
+/// Returns the path for the local copy of a picture. The banner's id comes from the server, so it is sanitized: it must
+/// not lead out of the folder.
 static std::string CopyOf(const std::string& url, const std::string& bannerId, const char* use)
 {
     return CommonUtils::UrlToCachePath(url, std::string(ImageLoader::BannerFolder) + "/" +
@@ -87,7 +88,7 @@ void CloudAdsBannerItemController::ShowPreviousBanner()
     ShowPage();
 }
 
-/// Turning to a banner counts as interest in it.
+/// Shows the banner at `pageIndex` and marks it as clicked, because turning to a banner counts as interest in it.
 void CloudAdsBannerItemController::ShowPage()
 {
     if (pageBanners.empty())
@@ -97,7 +98,7 @@ void CloudAdsBannerItemController::ShowPage()
     ApplicationStorageFactory::Instance().AdsBannerStorage.MarkBannerClicked(currentBanner.Id);
 }
 
-// Presses
+// Clicks
 
 void CloudAdsBannerItemController::CountClick()
 {

@@ -1,4 +1,5 @@
-/// A place for banners: shows one, turns to the next, and goes where it leads. It is hidden until it has one.
+/// A place for banners. Shows one banner, lets the player turn to the others, and opens the target of the banner that
+/// is clicked. Hidden until it has a banner.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -14,13 +15,14 @@ class CloudAdsBannerItemController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    // Each may be missing
+    // Each of these may be null
     engine::Ref<ImageLoader> iconLoader, backgroundLoader;
     engine::Ref<engine::Label> content;
-    engine::Ref<engine::Button> btnNext, btnPrev;                     ///< hidden while there is only one
-    engine::Event<const MatchedGameEventModel&> onMatchedGameClicked; ///< it leads into this very game
+    engine::Ref<engine::Button> btnNext, btnPrev; ///< hidden if there is only one banner
+    /// Raised if the clicked banner leads to this game itself.
+    engine::Event<const MatchedGameEventModel&> onMatchedGameClicked;
 
-    std::vector<ImageLoader::Picture> PicturesOf(const CloudAdsBanner& banner) const; ///< what Show needs
+    std::vector<ImageLoader::Picture> PicturesOf(const CloudAdsBanner& banner) const; ///< the pictures that Show needs
     void Show(std::vector<CloudAdsBanner> banners);
     virtual void Show(const CloudAdsBanner& banner);
     virtual void OnClick();
@@ -38,10 +40,10 @@ private:
     void ShowPage();
 
     std::vector<CloudAdsBanner> pageBanners;
-    int pageIndex = 0; ///< goes on when there are new banners
+    int pageIndex = 0; ///< not reset when Show gets new banners
 };
 
-/// Banners of our own songs open them in place of a page.
+/// If the banner leads to this game itself, opens its songs instead of a web page.
 class HomeAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     void Describe(engine::Describer&);
@@ -58,7 +60,8 @@ public:
     void Describe(engine::Describer&);
 };
 
-/// Only for who has another version than the banner names. The code brings the progress along.
+/// Asks players to update the program if their version isn't the one that the banner names. Shows the code with which
+/// they can restore their progress in the new version.
 class ForceUpdateCloudBannerItemController : public CloudAdsBannerItemController {
 public:
     void Describe(engine::Describer&);

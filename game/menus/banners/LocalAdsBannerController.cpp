@@ -25,7 +25,8 @@ DESCRIBE(LocalAdsBannerItemController)
     CALLABLE(OnClickLocal)
 }
 
-/// To a week or mod whose songs a server's list has dropped.
+/// Returns true if the banner leads to a week or mod that has no songs, because a server's list no longer contains
+/// them.
 static bool LeadsNowhere(const CloudAdsBanner& banner)
 {
     return !banner.screenId.empty() && FindModeOfPanel(banner.screenType) && !FirstSongOf(banner.screenId);
@@ -48,7 +49,7 @@ std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
                            .screenType = ActiveEventFinder::BannerScreenType(event->eventType),
                            .screenId = event->eventId});
     if (IsStoryFinished())
-        std::ranges::rotate(banners, banners.begin() + ofWeeks); // what still waits comes first
+        std::ranges::rotate(banners, banners.begin() + ofWeeks); // the events come first
     return banners;
 }
 
@@ -61,7 +62,7 @@ void LocalAdsBannerController::OnStarted()
         adsBanner->Show(std::move(banners));
 }
 
-/// One that isn't open says what opens it, one that waits to be sung stands out.
+/// Shows how to unlock the week if it is locked, and highlights what can be played and isn't a finished week.
 void LocalAdsBannerItemController::ShowHowItStands(const CloudAdsBanner& banner)
 {
     const GameModeRules* rules = FindModeOfPanel(banner.screenType);
@@ -101,7 +102,8 @@ void LocalAdsBannerItemController::OnClickLocal()
     if (currentBanner.screenType == ActiveEventFinder::BannerScreenType(EventType::REGULAR)) {
         const bool isOn = ModeChoice::ins->eventService.FindById(currentBanner.screenId) != nullptr;
         ModeChoice::ins->eventService.SelectEvent(currentBanner.screenId);
-        // One that has just ended leaves the menu, and must not lead to the one that was open before.
+        // If the event has just ended, reloads the mode selection, where its banner is gone. The event screen would
+        // open the event that was selected before.
         return ModeSelectController::ins->LoadScene(isOn ? std::string(SceneNames::SCENE_EVENT_REGULAR)
                                                          : SceneNames::SCENE_MODE_SELECT());
     }

@@ -1,5 +1,5 @@
-/// Banners that need no server: those of the song catalogue, and one for each event that runs. With none of them its
-/// object is hidden.
+/// Shows banners that don't come from the banner server: those of the song catalog, and one for each running event.
+/// Hides its object if there are none.
 #pragma once
 
 #include "game/menus/banners/CloudAdsBannerItemController.h"
@@ -11,7 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<CloudAdsBannerItemController> adsBanner;
-    std::vector<RawCloudAdsBanner> localAdsBanners; ///< without a catalogue
+    std::vector<RawCloudAdsBanner> localAdsBanners; ///< used if there is no song catalog
 
     void OnStarted() override;
 
@@ -19,14 +19,15 @@ private:
     std::vector<CloudAdsBanner> GatherBanners() const;
 };
 
-/// A press on one of them leads to a week, to songs or to the event. Without a picture it shows who sings there.
+/// Opens a week, songs, an event or a singer when it is clicked. If the banner has no picture, shows the icon of the
+/// opponent in the first song that it leads to.
 class LocalAdsBannerItemController : public CloudAdsBannerItemController {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> contentTxt, descriptionTxt; ///< may be missing
+    engine::Ref<engine::Label> contentTxt, descriptionTxt; ///< may be null
     engine::Ref<engine::Object> lockIcon;
-    engine::SpriteRef look, lookOfNext; ///< the latter for what can be played and isn't finished
+    engine::SpriteRef look, lookOfNext; ///< the second one for what can be played and isn't a finished week
 
     using CloudAdsBannerItemController::Show;
     void Show(const CloudAdsBanner& banner) override;

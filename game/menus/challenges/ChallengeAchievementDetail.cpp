@@ -42,7 +42,8 @@ static bool IsSwitchedOff(GameMode mode)
     return found != std::end(Switches) && !IsOffered(found->second);
 }
 
-/// Those of the task that this version can play, and that the operators offer.
+/// Returns the game modes of the task that have a scene in this version and aren't switched off in the configuration.
+/// If there are none, returns FreePlay. Changes `gameModeChallenge`.
 static std::vector<GameMode> PlayableModes(const ChallengeAchievement& task)
 {
     std::vector<GameMode> modes = task.GameModes();
@@ -80,7 +81,7 @@ void ChallengeAchievementDetail::Show(ChallengeRef challenge, ChallengeAchieveme
         marks[i]->SetActive(Difficulty(i) == boundAchievement->difficultMode);
 }
 
-// The way into the play
+// Starting the play
 
 void ChallengeAchievementDetail::OnPlayButtonClicked()
 {
@@ -129,7 +130,7 @@ Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
         LoadAfterAd(this, load);
 }
 
-/// The play ends the overlay. Without such a scene the player stays here.
+/// Loads the play, which closes the loading screen. If its scene doesn't exist, the player stays on this screen.
 Routine ChallengeAchievementDetail::LoadChallengeScene()
 {
     co_await LoadSceneAsync(SongRun::ins->GetSceneGameChallengeName());

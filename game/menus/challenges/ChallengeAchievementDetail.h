@@ -1,4 +1,5 @@
-/// One task of a challenge: what it asks for, in which way to play it, and the way into its play.
+/// The panel for one task of a challenge. Shows the conditions, lets the player choose a game mode, and starts the
+/// play.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -16,7 +17,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Label> txtDescription, txtTitle;
-    ObjectRef adsIcon; ///< it was passed by an advertisement: playing it costs another
+    ObjectRef adsIcon; ///< shown if the task was passed by an advertisement: playing it requires another one
     engine::Ref<engine::Image> imgIcon;
     engine::Ref<TabHeader> noteDownButton, noteUpButton, brindleButton, shootingGameButton;
     ObjectRef gameDificultModeEasy, gameDificultModeNormal, gameDificultModeHard, gameDificultModeHell;
@@ -37,7 +38,7 @@ private:
 
     ChallengeRef boundChallenge;
     ChallengeAchievementRef boundAchievement;
-    bool isEntering = false; ///< the first press wins
+    bool isEntering = false; ///< true while the play is loading: further clicks are ignored
 };
 
 } // namespace rvx

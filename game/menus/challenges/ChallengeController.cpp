@@ -26,13 +26,13 @@ void ChallengeController::OnStarted()
 
 void ChallengeController::Show()
 {
-    const bool hasStarted = rootContainer->ChildCount() > 0; // else its start builds it
+    const bool hasStarted = rootContainer->ChildCount() > 0; // otherwise OnStarted builds the map
     GetObject().SetActive(true);
     if (hasStarted)
         BuildRoadMap();
 }
 
-/// The choice of modes opens with all of them.
+/// Forgets the remembered panel, so that the mode selection opens with the buttons of all modes.
 void ChallengeController::OnBack()
 {
     RememberSubScreen(SCENE_MODE_SELECT(), "");
@@ -47,10 +47,11 @@ void ChallengeController::BuildRoadMap()
         challenge->CanPlay = true;
     BuildLevel(rootContainer, first);
     if (const Ref<ChallengeItemController> step = rootContainer->GetInChildren<ChallengeItemController>())
-        step->top->SetActive(false); // nothing leads there
+        step->top->SetActive(false); // no line leads to the first challenge
 }
 
-/// A step that stands alone continues the column. Several lie side by side, each on top of a column of its own.
+/// Adds these challenges and, below them, the ones that follow. A single challenge continues the column. Several are
+/// placed side by side, each at the top of a new column.
 void ChallengeController::BuildLevel(ObjectRef column, const Challenges& level)
 {
     for (const ChallengeRef& challenge : level)
@@ -72,7 +73,7 @@ void ChallengeController::CreateChallengeItem(ObjectRef column, ChallengeRef cha
     item->Show(std::move(challenge), position, challengeAchievementDetail);
 }
 
-/// Back from a challenge, the road glides to where it was chosen.
+/// After a challenge was played, scrolls smoothly to the place where the player chose it.
 void ChallengeController::RestoreScrollPosition()
 {
     if (!BaseChallenge::PlayingChallenge)

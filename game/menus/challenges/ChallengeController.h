@@ -1,4 +1,4 @@
-/// The road of challenges. What is behind a step opens when one of its tasks is done.
+/// The map of challenges, called the road. Passing one task of a challenge unlocks the challenges that follow it.
 #pragma once
 
 #include "engine/ui/ScrollView.h"
@@ -19,7 +19,7 @@ public:
     ObjectRef rootContainer;
     engine::Ref<ChallengeItemController> singleChallengePrefab;
     ObjectRef forkChallengePrefab; ///< holds the branches of a fork side by side
-    ObjectRef branchPrefab;        ///< a column of steps
+    ObjectRef branchPrefab;        ///< a column of challenges
     engine::Ref<ChallengeAchievementDetail> challengeAchievementDetail;
     engine::Ref<engine::ScrollView> scrollContainer;
 
@@ -27,7 +27,7 @@ public:
     void Hide() { GetObject().SetActive(false); }
     void OnBack();
 
-    void OnCreated() override {} ///< the songs are those of the screen around it
+    void OnCreated() override {} ///< does nothing, because the surrounding screen has already updated the list of songs
     void OnStarted() override;
 
 private:

@@ -32,20 +32,20 @@ DESCRIBE(ChallengeGameResultController)
     FIELDS(challengeBrokenGameResult, challengeGameResult)
 }
 
-/// What the play counts for was told by the play itself.
+/// Only shows the result. The play has already reported it to achievements and stored it.
 void ChallengeGameResultController::PresentResult()
 {
     const DataTransaction& play = DataTransaction::Instance();
     const ChallengeRef& challenge = BaseChallenge::PlayingChallenge;
     const ChallengeAchievementRef& achievement = BaseChallenge::PlayingChallengeAchievement;
     if (!challenge || !achievement)
-        OnBtnHomeClick(); // a script may play without a task
+        OnBtnHomeClick(); // a drive script may start a play without a task
     else if (play.gameResult == PlayResult::CHALLENGE_BROKEN && play.onBrokeChallengeContext)
         challengeBrokenGameResult->Show(challenge, achievement, *play.onBrokeChallengeContext);
     else if (play.onFinishedSongActivity)
         challengeGameResult->Show(challenge, achievement, *play.onFinishedSongActivity);
     else
-        OnBtnHomeClick(); // nothing was played
+        OnBtnHomeClick(); // no play has ended yet
 }
 
 // Panels
@@ -66,7 +66,8 @@ void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef a
 
     txtGameResult->SetText(Verdict(isPassed));
     const std::string lines = achievement->GetInputResultLine(FinishedGameFilterInput(activity.record));
-    // Some conditions have no numbers to tell. Nobody shall wonder what a perfect play has missed.
+    // Some conditions have no numbers to show. Their description is shown instead, because players would otherwise
+    // wonder what they missed in a perfect play.
     txtResult->SetText(lines.empty() ? Marked(isPassed, achievement->Description()) : lines);
     won->SetActive(isPassed);
     lost->SetActive(!isPassed);
@@ -90,7 +91,7 @@ void ChallengeBrokenGameResult::Show(ChallengeRef challenge, ChallengeAchievemen
     GetObject().SetActive(true);
 }
 
-// What they offer
+// Choices of both panels
 
 void ChallengeChoices::Take(ChallengeRef challenge, ChallengeAchievementRef achievement)
 {
@@ -109,7 +110,7 @@ void ChallengeChoices::Replay(Ref<Component> panel)
 
 void ChallengeChoices::UnlockByAds(Ref<ChallengeController> road)
 {
-    // What was watched counts, also when the screen is gone by then.
+    // The watched advertisement counts even if this screen has been closed in the meantime.
     auto succeed = [challenge = shownChallenge, achievement = shownAchievement, road] {
         achievement->MarkGotOverByAds(challenge->id);
         StoredSettings().Save();

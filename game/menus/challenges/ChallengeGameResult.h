@@ -1,4 +1,5 @@
-/// The result of a challenge, in a scene of its own: won or lost with its conditions, or broken on the way.
+/// The result scene of a challenge. It has one panel for songs that were played to the end or lost, and another one for
+/// challenges that ended early because a condition was broken.
 #pragma once
 
 #include "game/menus/challenges/ChallengeController.h"
@@ -7,7 +8,7 @@
 
 namespace rvx {
 
-/// What both panels offer: the same again, or the next steps for an advertisement.
+/// The choices that both panels offer: replay the song, or unlock the next challenges by watching an advertisement.
 class ChallengeChoices {
 public:
     void Take(ChallengeRef challenge, ChallengeAchievementRef achievement);
@@ -25,13 +26,13 @@ public:
 
     engine::Ref<engine::Label> txtGameResult;
     engine::Ref<ChallengeController> challengeController;
-    ObjectRef won, lost; ///< the pictures of both
+    ObjectRef won, lost; ///< the pictures for victory and defeat
 
     void Show(ChallengeRef challenge, ChallengeAchievementRef achievement, const FinishedSongActivity& activity);
 
     void OnClickBtnReplay() override { choices.Replay(this); }
     void OnClickBtnUnlockAndNext() override { choices.UnlockByAds(challengeController); }
-    void OnClickBtnNext() override {} ///< the scene shows the road
+    void OnClickBtnNext() override {} ///< does nothing, because the button in the scene opens the map of challenges
     void OnStarted() override {}
 
 private:

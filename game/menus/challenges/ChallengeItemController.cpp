@@ -24,7 +24,7 @@ void ChallengeAchievementItemController::Show(const ChallengeAchievement& achiev
     const SongRef song = SongCatalog::ins->GetSong(achievement.SongId());
     const bool isPassed = achievement.IsGotOver(challenge.id), isByAds = achievement.IsGotOverByAds(challenge.id);
     icon->sprite = song ? song->opCharacterIcon : nullptr;
-    icon->color = {1, 1, 1, isPassed || !challenge.Locked() ? 1 : 0.3f}; // bright is what can be played
+    icon->color = {1, 1, 1, isPassed || !challenge.Locked() ? 1 : 0.3f}; // dimmed if it can't be played yet
     collectedIcon->SetActive(isPassed && !isByAds);
     byPassIcon->SetActive(isPassed && isByAds);
     txtTitle->SetText(achievement.Title());

@@ -1,4 +1,4 @@
-/// One step of the road with its tasks, and the lines to its neighbours.
+/// A challenge on the map, with its tasks and the lines to its neighbours.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -16,7 +16,8 @@ public:
 
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Label> txtTitle;
-    engine::Ref<engine::Object> byPassIcon, collectedIcon; ///< got over by an advertisement, or by playing
+    /// Shown if the task was passed by an advertisement, or by playing.
+    engine::Ref<engine::Object> byPassIcon, collectedIcon;
     engine::Event<> OnPlayingChallengeEvent;
 
     void Show(const ChallengeAchievement& achievement, const BaseChallenge& challenge);
@@ -27,14 +28,14 @@ class ChallengeItemController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    /// Who stands beside it.
+    /// Whether other challenges stand to the left and right.
     struct ItemPosition {
         bool hasLeft = false, hasRight = false;
     };
 
     engine::Ref<engine::Image> left, right;
     engine::Ref<engine::Object> top, bottom;
-    engine::Ref<engine::Object> challengeAchievementContainer; ///< its first child stays on top
+    engine::Ref<engine::Object> challengeAchievementContainer; ///< only its task rows are replaced by Show
     engine::Ref<ChallengeAchievementItemController> challengeAchievementPrefab;
     engine::Ref<engine::Object> lockObject;
     engine::Event<> OnChallengeItemClickedEvent;

@@ -41,7 +41,7 @@ DESCRIBE(SelectCharacterController)
     CALLABLE(OnBackButtonClick)
 }
 
-/// The first song comes with the singer.
+/// Unlocks a singer together with the singer's first song.
 static void Unlock(const CharacterData& singer)
 {
     PlayerDataPrefs::SetCharacterUnlocked(singer.characterID, 1);
@@ -50,7 +50,7 @@ static void Unlock(const CharacterData& singer)
     StoredSettings().Save();
 }
 
-/// In the dressing room, for one of the three roles.
+/// Returns true if the singer is unlocked in the dressing room for at least one of the three roles.
 static bool IsOwned(const std::string& singer)
 {
     constexpr std::string_view Roles[] = {"", "GF-", "OP-"};

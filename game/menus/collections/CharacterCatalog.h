@@ -1,4 +1,4 @@
-/// The screen of the singers whose voices can be played like an instrument.
+/// The screen with the singers whose voices can be played like an instrument.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -25,7 +25,7 @@ public:
 private:
     void ShowLock();
 
-    int id = 0; ///< place in the catalogue
+    int id = 0; ///< index in the catalog
     CharacterData data;
     AdReward ad;
 };
@@ -38,7 +38,7 @@ public:
     engine::Ref<CharacterItemUI> itemPrefab;
     engine::Ref<engine::Object> container;
 
-    void LoadListCharacter(); ///< once
+    void LoadListCharacter(); ///< does nothing after the first call
 
 private:
     void UnlockCharacterDefault();

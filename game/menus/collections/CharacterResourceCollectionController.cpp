@@ -17,7 +17,7 @@ DESCRIBE(CharacterResourceCollectionController)
     FIELDS(collectionResourcePath, skillContainer)
 }
 
-// Who there is
+// The items of the list
 
 int CharacterResourceCollectionController::CoinPrice(const CharacterResource& resource, int place)
 {
@@ -50,7 +50,7 @@ std::string_view CharacterResourceCollectionController::GuideText() const
     return IsToWin() ? "This character is received from event only!" : "";
 }
 
-// On the stage
+// Previews
 
 Routine CharacterResourceCollectionController::LoadPreviewRoutine(SelectionItem item)
 {
@@ -100,14 +100,14 @@ void CharacterResourceCollectionController::OnDisabled()
         skillContainer->Clear();
 }
 
-// The choice
+// Using a singer
 
 Routine CharacterResourceCollectionController::UseCellRoutine(SelectionItem item)
 {
     const std::string role = selectId;
     co_await CharacterSelect::UseCellRoutine(item);
     if (InUseId(role) != item.characterModel)
-        co_return; // the download failed: who sang before stays
+        co_return; // the download failed, so the previous singer stays in use
     SelectedCharacterResource& chosen = SelectedCharacterResource::Instance();
     if (role == CHARACTER_SELECT_ID_BF)
         chosen.SetBoyfriend(CharacterResourceLoader::ForBoyfriend(item.resource));

@@ -1,4 +1,4 @@
-/// The singers for one role: the player's, the one between them, or the opponent.
+/// The list of singers for one role: the player's singer, the partner between the singers, or the opponent.
 #pragma once
 
 #include "game/content/characters/SelectedCharacterResource.h"
@@ -11,13 +11,14 @@ class CharacterResourceCollectionController : public CharacterSelect {
 public:
     void Describe(engine::Describer&);
 
-    std::string collectionResourcePath; ///< its last part names the collection
+    std::string collectionResourcePath; ///< the last part is the name of the collection
     engine::Ref<SkillContainerController> skillContainer;
 
     void Reset() override;
     void OnDisabled() override;
 
-    /// Every so many singers that an advertisement could open cost coins in its place, each more than the last.
+    /// Returns the price of the singer at this index of the list, or 0 if the singer costs no coins. One in every few
+    /// singers costs coins instead of an advertisement, each more than the one before, up to a maximum.
     static int CoinPrice(const CharacterResource& resource, int place);
 
 protected:

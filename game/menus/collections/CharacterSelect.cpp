@@ -17,7 +17,7 @@ namespace rvx {
 
 using namespace engine;
 
-constexpr double DoubleClickTime = 0.5; // seconds from click to click
+constexpr double DoubleClickTime = 0.5; // seconds between the two clicks
 
 DESCRIBE(CharacterSelect)
 {
@@ -61,7 +61,7 @@ void CharacterSelect::OnEnabled()
         Refill();
 }
 
-/// Since the last visit others may have been made, and the player may read another language.
+/// Fills the list again, because items may have been added since the last visit, or the language changed.
 void CharacterSelect::Refill()
 {
     items = MakeItems();
@@ -70,7 +70,7 @@ void CharacterSelect::Refill()
     if (!next)
         next = FindItem(selected.characterModel);
     if (!next && !items.empty())
-        next = &items.front(); // it is no longer offered
+        next = &items.front(); // the selected item is no longer offered
     selected = {};
     if (!next)
         return;
@@ -78,7 +78,7 @@ void CharacterSelect::Refill()
     JumpToSelected();
 }
 
-/// Whom a banner has led to, once.
+/// Returns the item that a banner has led to, and forgets that banner. Returns null if there is none.
 const SelectionItem* CharacterSelect::TakeWanted()
 {
     const std::string id = ComingPlay::ins ? std::exchange(ComingPlay::ins->screenId, "") : "";
@@ -115,7 +115,7 @@ void CharacterSelect::OnDisabled()
     if (const auto goOn = std::exchange(whenLeft, nullptr))
         goOn();
     if (searchInputField)
-        searchInputField->SetText(""); // which ends the search
+        searchInputField->SetText(""); // this also ends the search
 }
 
 // The rows
@@ -171,7 +171,7 @@ void CharacterSelect::OnCellClick(SelectionItem item)
     if (IsUnlocked(item.characterModel))
         return previewObject ? OnReselectCell() : Select(std::move(item));
     if (Time::RealNow() < selectedAt + DoubleClickTime)
-        return; // chosen twice, not bought
+        return; // a double click on an item only selects it, so that nobody buys by mistake
     if (selected.coin < 1 || !selected.eventId.empty())
         OnPreviewUnlockWithAds();
     else
@@ -217,7 +217,7 @@ void CharacterSelect::ShowState()
     gButtonUnlockAds->SetActive(isLocked && (isFromEvent || (selected.coin <= 0 && selected.canUnlockByAds)));
 }
 
-// What is stored
+// Stored choices
 
 bool CharacterSelect::IsUnlocked(std::string_view id) const { return PlayerDataPrefs::IsUnlockFlagSet(selectId, id); }
 

@@ -1,7 +1,8 @@
-/// A list in which players choose: who sings, how a play looks. It shows what is selected alive, sells it, and puts it
-/// in use. Each kind derives from it and says what there is; its screen is menu/looks/List.
+/// A list in which players choose singers or looks. Shows a live preview of the selected item, sells it and puts it
+/// into use. Each kind of list derives from this class and provides its items. The screen is menu/looks/List.
 ///
-/// Everything works on `selected`, a copy of what was tapped: its cell may be out of sight by then.
+/// The code works with `selected`, a copy of the item that was clicked, because the clicked cell may show another item
+/// after scrolling.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -21,7 +22,7 @@ public:
     using ObjectRef = engine::Ref<engine::Object>;
     using Items = std::vector<SelectionItem>;
 
-    // The lists, as their stored choices begin
+    // The lists: the prefixes of the keys under which their choices are stored
     static constexpr std::string_view CHARACTER_SELECT_ID_BF = "", CHARACTER_SELECT_ID_GF = "GF-",
                                       CHARACTER_SELECT_ID_OP = "OP-", CHARACTER_SELECT_ID_NOTE = "NOTE-",
                                       CHARACTER_SELECT_ID_COUNT_DOWN_START_GAME = "countdown-",
@@ -32,23 +33,24 @@ public:
     void Describe(engine::Describer&);
 
     std::string selectId;
-    std::vector<std::string> listSpriteDefault; ///< always unlocked; the first is in use until another is chosen
-    bool isResetPosition = true;                ///< previews stand in the middle, not where their template says
-    float customScale = 1;                      ///< of previews
+    /// Always unlocked; the first one is used until the player chooses another.
+    std::vector<std::string> listSpriteDefault;
+    bool isResetPosition = true; ///< previews are centred, and the position in their template is ignored
+    float customScale = 1;       ///< scale factor of previews
 
     ObjectRef tCharacterShow; ///< holds the preview
     ObjectRef gCharacterAvatar;
-    engine::Ref<engine::Image> imgCharacterAvatar; ///< what can't be shown alive
+    engine::Ref<engine::Image> imgCharacterAvatar; ///< shows items that have no live preview
     ObjectRef gButtonUse, gButtonUnlockAds, gButtonUnlockCoin;
     engine::Ref<engine::Label> unlockAdsText; ///< FREE or EVENT
-    ObjectRef unlockAdsIcon;                  ///< of the advertisement
+    ObjectRef unlockAdsIcon;                  ///< the sign for an advertisement
     engine::Ref<CharacterVoiceButton> gButtonVoice;
     engine::Ref<engine::Label> tCoinNumber, tName, tDescription, guideText;
     engine::Ref<engine::List> scroller;
     engine::Ref<CharacterSelectCell> cellView; ///< the template of a row
     engine::Ref<engine::InputField> searchInputField;
     engine::Ref<TabHeader> tabCharacter;
-    engine::Ref<engine::Button> nextButton; ///< only for those who open the list with a next step
+    engine::Ref<engine::Button> nextButton; ///< only shown if Open was called with a next step
     engine::Event<> onCharacterChange, onUnlockCharacter;
 
     SelectionItem selected;
@@ -70,7 +72,8 @@ public:
     std::string InUseId() const { return InUseId(selectId); }
     std::string InUseId(const std::string& list) const;
     bool IsUnlocked(std::string_view id) const;
-    bool IsToWin() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); } ///< in events
+    /// Returns true if the selected item is locked and can only be won in an event.
+    bool IsToWin() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); }
 
     int GetNumberOfCells(engine::List& list) override;
     float GetCellViewSize(engine::List& list, int row) override;
@@ -82,29 +85,32 @@ public:
 
 protected:
     virtual Items MakeItems() { return {}; }
-    virtual std::string_view GuideText() const { return ""; } ///< for the selected one, in English
+    virtual std::string_view GuideText() const { return ""; } ///< a hint for the selected item, in English
 
     // Previews: Previews.cpp
 
     virtual engine::Routine LoadPreviewRoutine(SelectionItem item);
     virtual void SetupPreview(ObjectRef preview, SelectionItem item);
-    virtual void OnReselectCell() {} ///< the one that is shown was tapped
+    virtual void OnReselectCell() {} ///< called if the item whose preview is shown is clicked again
     void ShowAvatar(const SelectionItem& item);
     void ClearPreview();
     static void AddBeatTicker(engine::Object& dancer);
 
-    /// Gets what is needed, stores the choice and hands it to the next play.
+    /// Downloads the item if necessary, stores it as the player's choice, and keeps it loaded for the next play.
     virtual engine::Routine UseCellRoutine(SelectionItem item);
     void StoreInUse(const std::string& id, const std::string& list);
-    /// For a download that goes on without the list. Whoever has chosen anew meanwhile keeps that.
+    /// Returns a function that stores the choice when a download ends after the list was closed. It does nothing if the
+    /// player has made another choice in the meantime.
     std::function<void()> UseAfterLeaving(const std::string& id, const std::string& list);
     virtual void OnUnlocked(const SelectionItem&) {}
     void Select(SelectionItem item);
 
-    Items items;                    ///< all there are
-    bool isFilled = false;          ///< they are there
-    ObjectRef loadedPreview;        ///< the template of what is shown
-    std::function<void()> whenLeft; ///< while somebody waits for what he wants to use
+    Items items;             ///< all items of the list
+    bool isFilled = false;   ///< `items` has been filled
+    ObjectRef loadedPreview; ///< the template of the preview
+    /// Set while an item is downloaded before it is used. Called if the list is closed during that time: continues the
+    /// download without the list.
+    std::function<void()> whenLeft;
 
 private:
     void InitializeSelection();
@@ -122,10 +128,10 @@ private:
     void OpenEvent(const std::string& eventId);
     void ApplyInUseObjectToCache(const std::string& id, const std::string& list);
 
-    std::vector<size_t> shown; ///< places in `items`, as far as the search finds them
+    std::vector<size_t> shown; ///< indexes of the items that match the search
     OwnedCall onNext;
     engine::RoutineRef selectRoutine, useRoutine;
-    double selectedAt = 0; ///< on the clock of touches
+    double selectedAt = 0; ///< real time in seconds
     bool isInitialized = false;
     AdReward ad;
 };

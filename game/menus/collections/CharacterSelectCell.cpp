@@ -52,7 +52,7 @@ void CharacterSelectCell::ShowDownloadState()
     downloadButton->SetActive(GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && downloads && resource &&
                               !resource->IsDownloaded());
     iconLoading->SetActive(downloads && resource && downloads->IsDownloadingCharacter(*resource));
-    if (downloads && resource) // another list may ask for it
+    if (downloads && resource) // another list may start a download of the same item
         downloads->Watch(this, [this] { ShowDownloadState(); });
 }
 

@@ -1,4 +1,4 @@
-/// What lists of singers and looks show: one thing on offer, and rows of several.
+/// The cells in lists of singers and looks: one item each, or a row of several.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -12,15 +12,16 @@ namespace rvx {
 
 class CharacterSelect;
 
-/// One thing on offer. The list keeps a copy of the selected one: its cell may show something else by then.
+/// An item that players can select. The list keeps a copy of the selected one, because its cell may show another item
+/// after scrolling.
 struct SelectionItem {
-    std::string characterModel; ///< its id
+    std::string characterModel; ///< the id
     std::string characterName, characterDescription;
     engine::SpriteRef sprite;
-    int coin = 0;        ///< below 1: an advertisement or an event opens it
-    std::string eventId; ///< of the event that gives it
+    int coin = 0;        ///< the price; if below 1, an advertisement or an event unlocks the item
+    std::string eventId; ///< the event in which players get the item
     bool canUnlockByAds = true;
-    engine::AssetRef<CharacterResource> resource; ///< none for songs and stages
+    engine::AssetRef<CharacterResource> resource; ///< null for songs and stages
 
     SelectionItem() = default;
     explicit SelectionItem(engine::AssetRef<CharacterResource> resource);
@@ -30,11 +31,12 @@ class CharacterSelectCell : public engine::CellView, public SelectionItem {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<CharacterSelect> BGSelect; ///< its list
+    engine::Ref<CharacterSelect> BGSelect; ///< the list that the cell belongs to
     engine::Ref<engine::Image> image;
     engine::Ref<engine::Label> txtName;
     engine::Ref<engine::Object> gLock, gSelect, gInUse;
-    engine::Ref<engine::Object> downloadButton, iconLoading; ///< for what isn't on this device yet
+    /// The first one is shown if the item isn't downloaded, the second one during its download.
+    engine::Ref<engine::Object> downloadButton, iconLoading;
     bool isLock = false, isSelect = false, isInUse = false;
     engine::Event<> onUnlock;
 

@@ -1,4 +1,4 @@
-// How the selected one is bought and put in use.
+// How the selected item is unlocked and put into use.
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
@@ -53,7 +53,7 @@ void CharacterSelect::OpenEvent(const std::string& eventId)
         return LogError("NOT FOUND SceneController in scene");
     ActiveEventFinder& events = ModeChoice::ins->eventService;
     if (!events.FindById(eventId))
-        return TellPlayer("This item is received from event only!"); // and that one is over
+        return TellPlayer("This item is received from event only!"); // the event is over
     events.SelectEvent(eventId);
     screen->LoadScene(std::string(SceneController::SCENE_EVENT_REGULAR));
 }
@@ -68,7 +68,7 @@ void CharacterSelect::Unlock(const SelectionItem& item)
     if (!GetObject().IsActiveInTree())
         return; // the player has left while the advertisement ran
     if (item.characterModel == selected.characterModel)
-        Select(item); // alive from now on
+        Select(item); // now with a live preview
     UseCell(item);
     for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
         if (Ref<CharacterSelectCell> view = scroller->ViewOf(row).As<CharacterSelectCell>())
@@ -90,11 +90,12 @@ void CharacterSelect::UseCell(SelectionItem item)
 {
     Stop(useRoutine);
     whenLeft = nullptr;
-    SmallLoadingUI::Instance()->HideLoading(); // which that may have shown
+    SmallLoadingUI::Instance()->HideLoading(); // the stopped routine may have shown it
     useRoutine = Start(this, UseCellRoutine(std::move(item)));
 }
 
-/// Who is made of pictures sings with those that came: one dead address among them must not cost the singer.
+/// Returns true for a GIF singer who has at least an idle picture, and so can be used even if other pictures couldn't
+/// be downloaded.
 static bool CanSingAlready(const CharacterResource& singer)
 {
     return singer.IsGifCharacter() && singer.gifCharacterData->HasIdlePose();
@@ -102,7 +103,7 @@ static bool CanSingAlready(const CharacterResource& singer)
 
 Routine CharacterSelect::UseCellRoutine(SelectionItem item)
 {
-    const std::string list = selectId; // the player may turn to another role meanwhile
+    const std::string list = selectId; // the player may select another role during the download
     if (item.resource && !item.resource->IsDownloaded()) {
         SmallLoadingUI::Instance()->ShowLoading();
         whenLeft = [this, item, list] {
@@ -138,7 +139,7 @@ void CharacterSelect::StoreInUse(const std::string& id, const std::string& list)
 
 std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, const std::string& list)
 {
-    static std::map<std::string, std::string> latest; // several may be on their way
+    static std::map<std::string, std::string> latest; // several downloads may be running
     const std::string key = list + "InUseCharacter";
     latest[key] = id;
     return [self = Ref<CharacterSelect>(this), key, id, before = StoredSettings().GetText(key)] {
@@ -147,7 +148,7 @@ std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, co
         StoredSettings().SetText(key, id);
         StoredSettings().Save();
         SelectedCharacterResource::Instance().ResetSelectedCharacter();
-        if (self && self->GetObject().IsActiveInTree()) { // he has come back
+        if (self && self->GetObject().IsActiveInTree()) { // the player has opened the list again
             self->scroller->RefreshVisible();
             self->ShowState();
         }
@@ -161,7 +162,7 @@ void CharacterSelect::Reset()
     ShowState();
 }
 
-/// The next play then has at once what was just seen here.
+/// Keeps the template of the preview for the next play, so that the play doesn't have to load it again.
 void CharacterSelect::ApplyInUseObjectToCache(const std::string& id, const std::string& list)
 {
     using Cache = CustomObjectCacheManager;

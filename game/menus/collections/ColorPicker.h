@@ -1,4 +1,4 @@
-/// Gives the four notes of a theme colours of the player's own. A theme has four sets of them to change between; every
+/// Lets players choose colours for the four notes of a theme. A theme has four sets of colours to choose from. Each
 /// change is stored at once.
 #pragma once
 
@@ -19,19 +19,19 @@ public:
     engine::Ref<engine::Slider> rSlider, gSlider, bSlider;              ///< 0 to 1
     engine::Ref<engine::InputField> rValueText, gValueText, bValueText; ///< 0 to 255
     engine::Ref<engine::Object> container;
-    std::vector<engine::Ref<engine::Image>> listNotesIcon;      ///< by lane
-    std::vector<engine::Ref<engine::Object>> listNotesSelected; ///< the mark of each
+    std::vector<engine::Ref<engine::Image>> listNotesIcon;      ///< one for each lane
+    std::vector<engine::Ref<engine::Object>> listNotesSelected; ///< the marks of the selected note, one for each lane
     engine::Ref<engine::Image> imgSlot1, imgSlot2, imgSlot3, imgSlot4;
 
     int selectedNoteIndex = 0;
-    int selectedSlot = -1; ///< until it is opened
+    int selectedSlot = -1; ///< -1 until the picker is opened
     std::string themeId;
 
     void OpenCustomNoteColorDetail(engine::Ref<NoteThemeData> theme, std::string id);
     void CloseCustomNoteColorDetail() { container->SetActive(false); }
     void OnSelectNote(int index);
     void OnSelectSlot(int slot);
-    void SetDefaultColor(engine::Color color); ///< only shows it
+    void SetDefaultColor(engine::Color color); ///< shows the colour without storing it
 
     void OnColorRChangedSlider() { TakeSlider(0); }
     void OnColorGChangedSlider() { TakeSlider(1); }
@@ -40,7 +40,7 @@ public:
     void OnColorGChangedInputField() { TakeText(1); }
     void OnColorBChangedInputField() { TakeText(2); }
 
-    /// In the theme's present set.
+    /// Returns the colour of a note in the selected set of the theme.
     static engine::Color ColorOf(const std::string& themeId, int note);
 
 private:

@@ -69,7 +69,7 @@ void ListNoteSelect::SetupPreview(ObjectRef preview, SelectionItem item)
     OpenColorPicker();
 }
 
-/// As the play will show them. Its notes stand in the order of the lanes.
+/// Shows the preview's notes in the colours that the play will use. The notes are in the order of the lanes.
 void ListNoteSelect::TintPreview()
 {
     if (!previewObject || selected.characterModel == PlayerSettingStorage::DefaultNoteId)

@@ -11,7 +11,7 @@ class BaseObjectListController : public CharacterSelect {
 public:
     void Describe(engine::Describer&);
 
-    bool isShowAvatarWhenLocked = true; ///< in place of the look itself
+    bool isShowAvatarWhenLocked = true; ///< shows a picture of locked items instead of a live preview
 
 protected:
     virtual const IResourceCollection* GetCollection() const { return nullptr; }
@@ -20,7 +20,7 @@ protected:
     engine::Routine LoadPreviewRoutine(SelectionItem item) override;
 };
 
-/// The looks that a service knows.
+/// Lists the looks that a service provides.
 template<class Service> class CosmeticListController : public BaseObjectListController {
 protected:
     const IResourceCollection* GetCollection() const override { return Service::Instance().collection.get(); }
@@ -42,7 +42,7 @@ struct HealthBarListController : CosmeticListController<SelectedHealthBarResourc
     void Describe(engine::Describer&);
 };
 
-/// Note themes. All but the first can be tinted.
+/// The list of note themes. Players can change the colours of all themes except the default one.
 class ListNoteSelect : public CosmeticListController<SelectedNoteResource> {
 public:
     void Describe(engine::Describer&);

@@ -21,7 +21,7 @@ DESCRIBE(CustomCharacterListController)
     CALLABLE(OnSwitchCharacterType)
 }
 
-// Who there is
+// The items of the list
 
 CustomCharacterListController::Resources CustomCharacterListController::LoadCharacterList()
 {
@@ -74,10 +74,10 @@ Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
     if (singer && singer->icon != missingIcon)
         ShowIcon(item, singer->icon);
     else
-        iconRoutine = Start(this, LoadIconRoutine(item)); // nobody has to wait for it
+        iconRoutine = Start(this, LoadIconRoutine(item)); // the preview doesn't wait for it
 }
 
-/// Of who can't be seen alive.
+/// Loads the icon of a GIF singer whose preview didn't provide one.
 Routine CustomCharacterListController::LoadIconRoutine(SelectionItem item)
 {
     if (item.resource->iconSprite || !item.resource->IsGifCharacter())
@@ -98,12 +98,12 @@ void CustomCharacterListController::ShowIcon(const SelectionItem& item, const Sp
     scroller->ReloadKeeping();
     if (selected.resource != item.resource)
         return;
-    selected.sprite = icon; // for the next role
+    selected.sprite = icon; // used again when the player changes the role
     if (imgCharacterAvatar)
         imgCharacterAvatar->SetSprite(icon);
 }
 
-// The choice
+// Using a singer
 
 Routine CustomCharacterListController::UseCellRoutine(SelectionItem item)
 {
@@ -120,7 +120,8 @@ Routine CustomCharacterListController::UseCellRoutine(SelectionItem item)
                   InUseId() == item.characterModel);
 }
 
-/// Who only dances is paid for once.
+/// If the singer can only be the partner, unlocks all three roles at once, so that players who bought it in another
+/// role don't pay again.
 void CustomCharacterListController::OnUnlocked(const SelectionItem& item)
 {
     if (item.resource && item.resource->gifCharacterData && item.resource->gifCharacterData->isGFOnly())

@@ -1,4 +1,4 @@
-/// Singers of moving pictures, made by the player or by others: one list for all three roles.
+/// The list of singers that players have made from GIF pictures. The same list serves all three roles.
 #pragma once
 
 #include "game/menus/collections/CharacterResourceCollectionController.h"
@@ -11,13 +11,13 @@ public:
 
     void Describe(engine::Describer&);
 
-    std::vector<engine::SpriteRef> spritesIcon; ///< of the roles: the player's, the one between, the opponent
-    engine::Ref<engine::Image> imgIconType;     ///< of the present one
-    engine::SpriteRef missingIcon;              ///< for who has none, or none yet
+    std::vector<engine::SpriteRef> spritesIcon; ///< icons of the roles: player, partner, opponent
+    engine::Ref<engine::Image> imgIconType;     ///< the icon of the selected role
+    engine::SpriteRef missingIcon;              ///< for singers without an icon, or until it is loaded
     int characterTypeIndex = 0;
 
-    static Resources LoadCharacterList(); ///< made here; one without its file is left out
-    static Resources All();               ///< and those of the server's list
+    static Resources LoadCharacterList(); ///< made on this device, without those whose file can't be read
+    static Resources All();               ///< the same, and the singers of the server's list
     void OnSwitchCharacterType();
 
 protected:

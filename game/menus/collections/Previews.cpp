@@ -1,4 +1,4 @@
-// Shows the selected one as it will be seen in a play.
+// Shows the selected item as it will look in a play.
 #include "engine/base/Random.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/CharacterGif.h"
@@ -35,14 +35,14 @@ Routine CharacterSelect::ShowPreviewRoutine(SelectionItem item)
 {
     Routine load = LoadPreviewRoutine(item);
     while (load.Step()) {
-        SmallLoadingUI::Instance()->ShowLoading(); // what is at hand needs no sign
+        SmallLoadingUI::Instance()->ShowLoading(); // not shown for items that load at once
         co_yield load.Current();
     }
     SmallLoadingUI::Instance()->HideLoading();
     if (!previewObject && !(gCharacterAvatar && gCharacterAvatar->IsActive()))
         DebugLog::LogWarning("Load character failed");
     const Ref<TouchEffect> effect = previewObject ? previewObject->Get<TouchEffect>() : nullptr;
-    while (effect) { // the next begins before the last has faded
+    while (effect) { // each effect begins before the last one has faded
         effect->Play(SharedRandom().Int(0, 4));
         co_await Seconds(0.4f);
     }
@@ -72,7 +72,7 @@ Routine CharacterSelect::LoadPreviewRoutine(SelectionItem item)
         if (Ref<Character> singer = copy->Get<Character>())
             co_await singer->LoadCharacterResource();
         if (item.resource->IsGifCharacter() && !item.resource->gifCharacterData->HasIdlePose()) {
-            ClearPreview(); // its pictures can't be had
+            ClearPreview(); // its pictures couldn't be loaded
             ShowAvatar(item);
             co_return;
         }
@@ -95,7 +95,7 @@ void CharacterSelect::AddBeatTicker(Object& dancer)
     Ref<BPMTick> beat = dancer.Add<BPMTick>();
     beat->bpm = 100;
     for (const Ref<Component>& part : dancer.AllInChildren<Component>())
-        beat->Add(&part->GetObject()); // those that dance
+        beat->Add(&part->GetObject()); // ignores parts that don't move to the beat
 }
 
 void CharacterSelect::SetupPreview(ObjectRef preview, SelectionItem item)
@@ -112,13 +112,14 @@ void CharacterSelect::SetupPreview(ObjectRef preview, SelectionItem item)
             if (singer->HasVoiceData())
                 gButtonVoice->Enable(item.resource);
         }
-        if (PlayerDataPrefs::isDebugMode && !preview->Get<CharacterGif>()) // whose pictures are still on their way
+        // Without GIF singers, whose pictures are still loading.
+        if (PlayerDataPrefs::isDebugMode && !preview->Get<CharacterGif>())
             CheckCharacter(*preview);
     }
     if (Ref<HealthBar> bar = preview->Get<HealthBar>()) {
         bar->Init();
         if (const ObjectRef shade = preview->Find("Shade"))
-            shade->SetActive(false); // it sets the bar off against a stage
+            shade->SetActive(false); // it is only needed in front of a stage
     }
     if (isResetPosition)
         place.SetLocalPosition({});

@@ -46,7 +46,7 @@ void SelectCharacterViewUI::Open()
     wanted.clear();
     if (found != std::end(Screens))
         return (this->*found->open)();
-    // A banner names a singer, who may only dance, or only sing against the player.
+    // A banner may have named a singer who exists only as partner or only as opponent.
     const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
     const std::string& id = ComingPlay::ins->screenId;
     auto isIn = [&id](const auto& list) { return !id.empty() && list && list->Resources().Find(id); };

@@ -1,4 +1,4 @@
-/// The dressing room: all lists of singers and looks, one of them open.
+/// The dressing room. Contains all lists of singers and looks, and shows one of them.
 #pragma once
 
 #include "game/menus/collections/CharacterResourceCollectionController.h"
@@ -25,9 +25,10 @@ public:
     engine::Ref<ComboTextEachTurnListController> listComboTextEachTurn;
     engine::Ref<CountDownStartGameListController> countDownStartGame;
 
-    std::vector<ObjectRef> listDisable; ///< hidden while the room is open
+    std::vector<ObjectRef> listDisable; ///< hidden while the dressing room is open
 
-    /// The list that the level controller's `screenName` asks for, once; else the singers.
+    /// Opens the list that `ComingPlay::screenName` names, and clears that name. Otherwise opens the list that has
+    /// the singer `ComingPlay::screenId`, or that of the player's singers.
     void Open();
     void OpenListBoyfriends() { OpenList(listBoyfriends); }
     void OpenListGirlfriends() { OpenList(listGirlfriends); }
@@ -42,7 +43,7 @@ public:
     void OpenListComboTextEachTurn() { OpenList(listComboTextEachTurn); }
     void OpenListCountDownStartGame() { OpenList(countDownStartGame); }
 
-    /// Comes back when the room is closed.
+    /// Shows `screen` again when the dressing room is closed.
     void ShowAfterwards(ObjectRef screen) { previous = screen; }
     void Close();
 

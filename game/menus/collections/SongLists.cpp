@@ -56,7 +56,7 @@ Routine SongItemList::Fetch(SongRef song)
     SmallLoadingUI::Instance()->HideLoading();
 }
 
-/// The play loads it: whoever leaves at once has chosen all the same.
+/// Returns true if a play can load the song without a download. Also true for the default item, which has no song.
 static bool IsThere(const SongRef& song) { return !song || AssetDeliveryDownload::Instance().IsLoaded(*song); }
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
@@ -74,7 +74,7 @@ Routine SongItemList::UseCellRoutine(SelectionItem item)
     if (IsThere(song))
         StoreInUse(item.characterModel, selectId);
     else
-        TellPlayer("Download failed"); // a play would look for it in vain
+        TellPlayer("Download failed"); // a play couldn't load the song
 }
 
 Routine SongItemList::LoadPreviewRoutine(SelectionItem item)
@@ -87,7 +87,7 @@ CharacterSelect::Items ListSongSelectController::MakeItems()
 {
     return ItemsOf("default-song", "Default Song", "Use default song!",
                    "The music of song <color=#FF9800>{0}</color> will be used for the next song!",
-                   [](const Song& song) { return song.gameType == SongGameType::RVX; }); // others have no notes
+                   [](const Song& song) { return song.gameType == SongGameType::RVX; }); // other songs have no notes
 }
 
 std::string_view ListSongSelectController::GuideText() const
@@ -102,7 +102,7 @@ CharacterSelect::Items MapSelect::MakeItems()
                    [](const Song& song) { return song.isSelectBackground; });
 }
 
-// The stage itself
+// Previews of stages
 
 Routine MapSelect::LoadPreviewRoutine(SelectionItem item)
 {
@@ -121,7 +121,7 @@ void MapSelect::PreviewMap(float delay)
     previewRoutine = Start(this, PreviewRoutine(selected, delay));
 }
 
-/// The room's backdrop lies behind that.
+/// Moves a stage behind the interface. The backdrop of the dressing room is still further behind.
 static constexpr int BehindInterface = 10000;
 
 Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
@@ -146,7 +146,7 @@ Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
     if (!stage)
         co_return;
     for (const Ref<Character>& singer : stage->AllInChildren<Character>())
-        singer->GetObject().SetActive(false); // they come with a song
+        singer->GetObject().SetActive(false); // a play chooses the singers
     for (const Ref<SpriteRenderer>& part : stage->AllInChildren<SpriteRenderer>(true))
         part->sortingOrder -= BehindInterface;
     SetupPreview(stage, item);

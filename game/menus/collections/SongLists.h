@@ -1,4 +1,4 @@
-/// Other songs' music and stages, to play any song with.
+/// Lists in which players choose the music or the stage of another song, to be used instead of a song's own.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -11,12 +11,12 @@ public:
     void Describe(engine::Describer&);
 
 protected:
-    /// One for what belongs to the song itself, then one for each other song.
+    /// Returns an item for the song's own music or stage, then one for each song that `isOffered` accepts.
     static Items ItemsOf(std::string_view defaultId, std::string_view defaultName, std::string_view defaultText,
                          std::string_view text, bool (*isOffered)(const Song&));
     engine::Routine UseCellRoutine(SelectionItem item) override;
     engine::Routine LoadPreviewRoutine(SelectionItem item) override;
-    /// Ends in every case.
+    /// Downloads the song. Also ends if the download fails.
     static engine::Routine Fetch(SongRef song);
 };
 
@@ -35,7 +35,8 @@ public:
 
     ObjectRef buttonPreview;
 
-    /// Puts the stage itself behind everything. Its button goes then; after a failure it can be pressed again.
+    /// Shows the selected stage behind the interface after `delay` seconds, then hides the preview button. If the stage
+    /// can't be loaded, the button stays, so that the player can try again.
     void PreviewMap(float delay);
 
 protected:

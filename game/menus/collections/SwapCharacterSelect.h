@@ -1,4 +1,4 @@
-/// On which side of a song the player sings. The other side is locked until an advertisement was watched for it.
+/// Lets the player choose on which side of a song to sing. The second side is unlocked by watching an advertisement.
 #pragma once
 
 #include "engine/object/Event.h"

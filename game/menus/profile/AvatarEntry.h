@@ -1,4 +1,4 @@
-/// A picture that players can take as theirs, and a row of them.
+/// A picture that players can choose as their avatar, and a row of such pictures.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -11,13 +11,13 @@ namespace rvx {
 enum class AvatarItemType {
     Normal,
     Custom,
-    SelectCustom, ///< leads to the choice of an own picture
+    SelectCustom, ///< opens the choice of a picture of one's own; not used yet
 };
 
 struct AvatarEntry {
-    std::string id; ///< the sprite's name: what is stored
+    std::string id; ///< the sprite's name, which is stored as the player's choice
     engine::SpriteRef sprite;
-    bool isSelected = false; ///< when the entry was made
+    bool isSelected = false; ///< at the time when the entry was made
     AvatarItemType type = AvatarItemType::Normal;
 };
 

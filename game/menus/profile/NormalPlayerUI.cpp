@@ -46,7 +46,7 @@ void NormalPlayerUI::UpdateAvatar(int index)
         return;
     const std::string& name = avatarSprites[size_t(index)]->name;
     if (name == Stored().GetAvatarId())
-        return; // chosen elsewhere, and only shown here
+        return; // already stored, and only selected in the list by ShowChosen
     DebugLog::Log("UpdateAvatar " + name);
     Stored().SetAvatarId(name);
     if (AdsManager::ins)

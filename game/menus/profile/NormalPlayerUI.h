@@ -1,4 +1,4 @@
-/// The player's picture in a list that folds out: a smaller choice than the window of all pictures.
+/// A dropdown list for the player's avatar. It is a smaller alternative to SelectPlayerAvatarPopup.
 #pragma once
 
 #include "engine/ui/Dropdown.h"
@@ -11,12 +11,13 @@ public:
 
     engine::Ref<engine::Dropdown> dropdownAvatar;
 
-    static inline std::vector<engine::SpriteRef> avatarSprites; ///< from the first use on, for the whole run
+    /// Filled at the first use, and kept until the program ends.
+    static inline std::vector<engine::SpriteRef> avatarSprites;
 
     void UpdateAvatar(int index);
 
     void OnStarted() override;
-    void OnEnabled() override { ShowChosen(); } ///< another may have been chosen since
+    void OnEnabled() override { ShowChosen(); } ///< the player may have chosen another avatar elsewhere
 
 private:
     void ShowChosen();

@@ -1,4 +1,4 @@
-/// Rows of pictures in the choice of avatars.
+/// Rows of pictures in the dialog in which players choose their avatar.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// One picture. The chosen one has a frame and no button.
+/// One picture. The chosen one has a yellow border and no button.
 class PlayerAvatarItem : public engine::Component {
 public:
     void Describe(engine::Describer&);

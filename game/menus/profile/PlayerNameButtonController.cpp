@@ -41,7 +41,7 @@ void PlayerNameButtonController::UpdateInfo()
         });
 }
 
-/// The windows take their pictures from the songs, once.
+/// The dialogs read their pictures from the songs only once, so they must not open before the songs are loaded.
 static bool AreSongsThere() { return SongCatalog::ins && SongCatalog::ins->songData; }
 
 void PlayerNameButtonController::OnPlayerNameEdittingButtonClicked()

@@ -1,4 +1,4 @@
-/// The player's picture and name in a menu. A tap on either changes it.
+/// The player's picture and name in a menu. A click on one of them opens the dialog that changes it.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// Who has no name yet is called so in each language.
+/// If the player has no name, shows "Anonymous" in the current language.
 class PlayerNameButtonController : public TextTranslatorUI, public IPlayerInfoDisplay {
 public:
     void Describe(engine::Describer&);
@@ -18,7 +18,7 @@ public:
     engine::Ref<PlayerNamePopup> playerNamePopup;
     engine::Ref<engine::Label> playerName;
     engine::Ref<SelectPlayerAvatarPopup> selectPlayerAvatarPopup;
-    engine::Ref<engine::Image> playerAvatarImg; ///< may be missing
+    engine::Ref<engine::Image> playerAvatarImg; ///< may be null
 
     void OnPlayerNameEdittingButtonClicked();
     void OpenSelectPlayerAvatarPopup();
@@ -26,7 +26,7 @@ public:
     void UpdateCoinInfo() override {}
     void UpdateInfo() override;
     void OnUpdateTextLanguage() override;
-    void OnCreated() override {} // the name is the only label
+    void OnCreated() override {} // nothing to translate except the name
     void OnStarted() override;
     void OnDestroyed() override;
 };

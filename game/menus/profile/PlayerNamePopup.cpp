@@ -41,7 +41,7 @@ void PlayerNamePopup::OnNameFieldChanged(const std::string& typed)
 
 void PlayerNamePopup::SaveName()
 {
-    const std::string name = Trim(nameField->Text()); // blanks alone would be an empty row on boards
+    const std::string name = Trim(nameField->Text()); // a name that only has spaces would be an empty row on boards
     if (name.size() < ShortestName)
         return TellPlayer("Player name must be from 4 to 15 characters long");
     Stored().SetPlayerName(name);

@@ -1,4 +1,4 @@
-/// Where players type their name. Rankings open it too for those who have none yet.
+/// The dialog in which players type their name. Boards and rankings also open it if the player has no name yet.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -16,8 +16,9 @@ public:
 
     engine::Ref<engine::InputField> nameField;
 
-    engine::Event<> onClose;                          ///< saved or not
-    engine::Event<std::string> ChangePlayerNameEvent; ///< after `onClose`
+    /// Raised when the dialog closes, whether a name was saved or not.
+    engine::Event<> onClose;
+    engine::Event<std::string> ChangePlayerNameEvent; ///< raised after `onClose` if a name was saved
 
     void SaveName();
 
@@ -25,7 +26,8 @@ public:
     void OnDisabled() override;
 
 private:
-    /// Keeps what every server and font knows, plain letters, digits and blanks, and says so when it drops others.
+    /// Removes accents, and all characters except letters from A to Z, digits and spaces, because not every server and
+    /// font has others. Tells the player if characters were removed.
     void OnNameFieldChanged(const std::string& typed);
 };
 

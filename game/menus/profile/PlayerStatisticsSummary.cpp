@@ -17,7 +17,7 @@ static void TakeBetter(int score, const std::string& songId, int& best, std::str
 PlayerStatisticsSummary::PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows)
 {
     for (const PlayerInfoRowData& row : rows) {
-        // The kind, "_", and the song's id, which may hold others.
+        // The key consists of the row's type, "_" and the song's id, which may contain "_" itself.
         const std::string key = row.PlayerId();
         const size_t end = key.find('_');
         const std::string songId = end == key.npos ? "" : key.substr(end + 1);

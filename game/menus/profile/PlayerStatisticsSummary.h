@@ -1,4 +1,4 @@
-/// What a player is best at, read from the rows that the server keeps of them.
+/// A player's points, best song and favourite song, read from the rows that the server stores for the player.
 #pragma once
 
 #include "game/data/GamePlayer.h"
@@ -11,7 +11,7 @@ namespace rvx {
 
 struct PlayerStatisticsSummary {
     explicit PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows);
-    /// Of the player here, without asking anybody.
+    /// Returns the values of this device's player, without a request to the server.
     static PlayerStatisticsSummary OfThisDevice();
 
     int totalPP = 0;

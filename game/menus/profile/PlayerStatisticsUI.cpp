@@ -52,7 +52,7 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
     showsLoading |= !SmallLoadingUI::Instance()->IsRunning();
     SmallLoadingUI::Instance()->ShowLoading();
     const auto isAwaited = [self = Ref<PlayerStatisticsUI>(this), playerId] {
-        return self && self->currentPlayerId == playerId; // nobody else was opened meanwhile
+        return self && self->currentPlayerId == playerId; // no other player was opened in the meantime
     };
     IPlayerInfoClient::current->GetPlayerInfo(
         playerId,

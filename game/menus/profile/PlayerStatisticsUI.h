@@ -1,4 +1,5 @@
-/// What one player is best at. Others are asked of the server; this device knows its own player by itself.
+/// Shows the points, the best song and the favourite song of one player. Requests them from the server, except for this
+/// device's own player.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -15,9 +16,10 @@ public:
     engine::Ref<engine::Image> playerAvatarImg;
     engine::Ref<engine::Label> totalPPTxt, maxPPOfSongTxt, favoriteSongTxt;
 
-    /// Asks only when another player is shown, or the last request has failed. Without a picture the last one stays.
+    /// Requests the values only if another player is shown than before, or if the last request has failed. If `avatar`
+    /// is null, keeps the last picture.
     void Open(const std::string& playerId, const std::string& playerName, engine::SpriteRef avatar);
-    void OpenOwn(); ///< as it is now
+    void OpenOwn(); ///< with the current values
     void LoadPlayerInfo(const std::string& playerId);
 
     void OnDisabled() override { EndLoading(); }
@@ -27,7 +29,9 @@ private:
     void ShowStatistics(const PlayerStatisticsSummary& summary);
     void EndLoading();
 
-    bool showsLoading = false; ///< else the sign belongs to the list behind, which waits too
+    /// True if this panel has opened the loading sign. Otherwise the sign belongs to the list behind it, which is also
+    /// loading.
+    bool showsLoading = false;
     std::string currentPlayerId;
 };
 

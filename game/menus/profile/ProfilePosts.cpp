@@ -15,7 +15,8 @@ using namespace engine;
 
 DESCRIBE(ProfilePosts) {}
 
-/// What has arrived is remembered; anything else is sent again in the next run.
+/// Sends one value, and calls `remember` if that succeeds. Otherwise the value is sent again in the next run of the
+/// program.
 static void Post(PlayerInfoRowType type, int score, const std::string& songId, const char* what,
                  std::function<void()> remember)
 {
@@ -28,30 +29,32 @@ static void Post(PlayerInfoRowType type, int score, const std::string& songId, c
         [what] { DebugLog::Log("Post player {} failed", what); });
 }
 
-// Statistics began later than points. What was sung before is taken over once; each song then counts as played once.
+// Statistics exist since a later version than points. Earlier points are copied into them once, and each of their songs
+// counts as played once.
 
 static bool MayTakeOver()
 {
     return PlayerInfoController::IsPlayerInfoCloudEnable() && !PlayerDataPrefs::IsPlayerStatisticsFromPPInfoDone() &&
-           PlayerPPManager::GetAllSongPPList().listPlayerPP.empty(); // newer points are never replaced by older ones
+           PlayerPPManager::GetAllSongPPList().listPlayerPP.empty(); // older points must not replace newer ones
 }
 
 static void TakeOver(const ListPlayerPPData& points)
 {
     if (!MayTakeOver())
         return;
-    if (points.listPlayerPP.empty()) // there was nothing before: what this device has counted stays
+    if (points.listPlayerPP.empty()) // there were no earlier points: the counts of this device are kept
         return PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
     ListPlayerPPData plays = points;
     for (PlayerPPData& song : plays.listPlayerPP)
         song.pp = 1;
     Outcome saved = PlayerInfoController::SetListTimePlaySongData(plays);
     if (saved)
-        saved = PlayerPPManager::SaveAllSongPPList(points); // last: while it is missing, the next visit tries again
+        // Saved last: as long as this fails, MayTakeOver is true and the next visit tries again.
+        saved = PlayerPPManager::SaveAllSongPPList(points);
     if (saved)
         PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
     else
-        LogError("Earlier points aren't in the statistics: {}", saved.Message());
+        LogError("The earlier points couldn't be copied into the statistics: {}", saved.Message());
 }
 
 static void TakeOverFromThisDevice()

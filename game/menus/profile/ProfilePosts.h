@@ -1,5 +1,5 @@
-/// Tells the server what the player is best at, once a run, when that has changed. Before that, points from before
-/// there were statistics are taken over into them.
+/// Sends the player's points, best song and favourite song to the server: once per run of the program, and only if they
+/// have changed. Before that, copies points from the time before these statistics existed into them.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -15,7 +15,7 @@ public:
     void OnCreated() override { IPlayerPresence::current = this; }
 
 private:
-    bool isUpdatePlayerInfoToCloud = false; ///< it has begun in this run
+    bool isUpdatePlayerInfoToCloud = false; ///< sending has begun in this run of the program
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// The choice of the player's picture among all singers, with a search.
+/// The dialog in which players choose their avatar from the pictures of all singers. It has a search field.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -17,7 +17,7 @@ public:
 
     static inline engine::Ref<SelectPlayerAvatarPopup> ins;
 
-    engine::Ref<engine::Image> imgAvatar; ///< shows what was chosen
+    engine::Ref<engine::Image> imgAvatar; ///< shows the chosen picture
     engine::Ref<PlayerAvatarRowItem> playerAvatarRowItemTemplate;
     engine::Ref<engine::List> scroller;
     engine::Ref<engine::InputField> searchInputField;
@@ -26,7 +26,7 @@ public:
 
     void Open() { GetObject().SetActive(true); }
     void OnSelectAvatar(PlayerAvatarItem& item);
-    void OnSelectCustomAvatar() {} ///< nobody offers such an entry yet
+    void OnSelectCustomAvatar() {} ///< not used yet: no entry has this type
     void OnSearchValueChanged();
 
     int GetNumberOfCells(engine::List&) override { return int(shownRows.size()); }

@@ -1,4 +1,4 @@
-/// Names as menus show them.
+/// Converts stored names to the ones that menus show.
 #pragma once
 
 #include "game/core/language/TextTranslator.h"
@@ -7,9 +7,9 @@ namespace rvx {
 
 constexpr const char* UnknownName = "???";
 
-/// Who has given no name is stored, and known to servers, as "Anonymous".
+/// Translates "Anonymous", the stored name of players who haven't entered one. Servers receive it untranslated.
 inline std::string ShownName(const std::string& name) { return name == "Anonymous" ? Translated("Anonymous") : name; }
-/// Servers know songs that this device doesn't list.
+/// Returns "???" if this device doesn't have the song. The server may know more songs.
 std::string ShownSongName(const std::string& songId);
 
 } // namespace rvx

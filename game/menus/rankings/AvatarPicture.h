@@ -1,5 +1,6 @@
-/// The picture of a player in a row that is used again. Pictures that players have made come late: one that was asked
-/// for an earlier player is dropped, and meanwhile nobody else's is seen.
+/// Shows a player's avatar in a list row that is reused for other players. Pictures that players have made can arrive
+/// late: until then the default picture is shown. Pictures that were requested for an earlier player of the row are
+/// ignored.
 #pragma once
 
 #include "engine/ui/Image.h"

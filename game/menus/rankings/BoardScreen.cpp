@@ -27,7 +27,7 @@ void BoardScreen::AskForName(std::function<void()> goOn)
     ScreenReady();
     playerNamePopup->onClose.RemoveAll();
     playerNamePopup->onClose.Add(this, [this, goOn = std::move(goOn)] {
-        if (scroller->GetObject().IsActiveInTree()) // else the whole screen has closed
+        if (scroller->GetObject().IsActiveInTree()) // otherwise the whole screen was closed
             goOn();
     });
     playerNamePopup->GetObject().SetActive(true);
@@ -48,7 +48,7 @@ Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, 
     co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsGivenUp(); });
     if (!isAwaited())
         co_return;
-    EndLoading(); // given up: whatever comes now is too late
+    EndLoading(); // the player has cancelled the loading; a later answer is ignored
     back->Click();
 }
 

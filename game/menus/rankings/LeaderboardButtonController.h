@@ -1,4 +1,4 @@
-/// Leads to the board of a game mode. Hidden while no server has such boards.
+/// The button that opens the board of a game mode. Hidden if no server for these boards is configured.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -20,7 +20,7 @@ static std::shared_ptr<ILeaderboardSource> Source()
 
 void LeaderboardController::OnCreated() { scroller->SetSource(this); }
 
-/// Once it has players it stays as it is.
+/// Loads the board if it isn't loaded yet.
 void LeaderboardController::OnEnabled()
 {
     if (players.empty())
@@ -53,7 +53,7 @@ void LeaderboardController::OnLeaderboardLoaded(const ILeaderboardSource::Player
     Show(loaded);
     if (gameMode != GameMode::StoryMode || !HasPlayerName())
         return;
-    // Answers only when the server has taken it.
+    // The callback only comes if the server accepts a new best score.
     Source()->PostScore(PlayerDataPrefs::GetHighScore(gameMode, "mode-story"),
                         [self = Ref<LeaderboardController>(this)](const ILeaderboardSource::Players& updated) {
                             if (self)

@@ -1,4 +1,5 @@
-/// The best players of a game mode. Whoever opens it says of which. The player's best story takes part from here.
+/// Shows the best players of a game mode. The caller sets the mode in `gameMode` before opening it. On the board of the
+/// story, also sends the player's best score.
 #pragma once
 
 #include "game/menus/rankings/BoardScreen.h"

@@ -1,4 +1,4 @@
-/// The player's own row of a list: while it is out of sight a copy of it, outside the list, stands in for it.
+/// The player's own row in a list. While it isn't visible, a copy of it outside the list is shown.
 #pragma once
 
 #include "engine/ui/List.h"
@@ -12,9 +12,10 @@ public:
     int index = None;
 
     void Forget(const engine::Ref<engine::CellView>& copy);
-    /// After each load, and whenever the list starts or stops.
+    /// Shows the copy if the row isn't visible. Call it after each load, and whenever the list starts or stops
+    /// scrolling.
     void Follow(const engine::List& list, const engine::Ref<engine::CellView>& copy) const;
-    /// Brings the row to the third place from the top, as far as the ends of the list allow.
+    /// Scrolls the row to the third place from the top, as far as the ends of the list allow.
     void JumpTo(engine::List& list, const engine::Ref<engine::CellView>& copy) const;
 };
 

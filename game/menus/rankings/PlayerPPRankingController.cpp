@@ -45,15 +45,15 @@ void PlayerPPRankingController::OnEnabled()
     LoadPPRankingData();
 }
 
-/// The request goes on without a sign: it is of use for the next visit.
+/// Only hides the loading sign. The request continues, because its answer is stored for the next visit.
 void PlayerPPRankingController::OnDisabled() { SmallLoadingUI::Instance()->HideLoading(); }
 
-/// Asks when the server has got what is new of this player, so that the answer shows it.
+/// Sends the player's unsent points first, so that the ranking contains them.
 void PlayerPPRankingController::LoadPPRankingData()
 {
     if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
-    if (!playerNamePopup->GetObject().IsActive()) // it would lie over the name that is typed
+    if (!playerNamePopup->GetObject().IsActive()) // the loading sign would cover the name dialog
         SmallLoadingUI::Instance()->ShowLoading();
     const auto isLatest = [self = Ref<PlayerPPRankingController>(this), own = ++lastRequest] {
         return self && self->lastRequest == own;
@@ -94,10 +94,10 @@ void PlayerPPRankingController::LoadCachedPPRankingData()
 void PlayerPPRankingController::OnPlayerNamePopupClosed()
 {
     setNameBtn->SetActive(!HasPlayerName());
-    LoadCachedPPRankingData(); // the own row belongs to players with a name
+    LoadCachedPPRankingData(); // the player's own row is only shown if the player has a name
 }
 
-// What is shown
+// Showing the ranking
 
 void PlayerPPRankingController::ShowRanking(const GetTotalPPLeaderboardResponse& ranking)
 {

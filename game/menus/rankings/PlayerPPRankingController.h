@@ -1,5 +1,6 @@
-/// The ranking of all players by their points: the best three on a podium, the others in a list, behind them the
-/// player's own place. What came last is there at once, and is asked for anew whenever the screen opens.
+/// The ranking of players by performance points. Shows the best three on a podium and the others in a list, then the
+/// player's own place if it isn't among them. Shows the stored ranking at first, and requests the current one whenever
+/// the screen opens.
 #pragma once
 
 #include "game/menus/profile/PlayerNamePopup.h"
@@ -16,11 +17,11 @@ public:
 
     engine::Ref<PlayerPPRankingItemUI> playerPPRankingItemTemplate;
     engine::Ref<PlayerPPRankingItemUI> playerPPRankingItemTop1, playerPPRankingItemTop2, playerPPRankingItemTop3;
-    engine::Ref<PlayerPPRankingItemUI> myPlayerPPRankingItem; ///< stands in for the own row while that is out of sight
+    engine::Ref<PlayerPPRankingItemUI> myPlayerPPRankingItem; ///< shown while the player's own row isn't visible
     engine::Ref<engine::List> scroller;
     engine::Ref<SongPPRankingController> songPPRankingController;
     engine::Ref<engine::Object> setNameBtn, helpBtn;
-    engine::Ref<engine::Object> toMyPlayerBtn; ///< there while the own row is
+    engine::Ref<engine::Object> toMyPlayerBtn; ///< shown if the list has a row of the player
     engine::Ref<PlayerNamePopup> playerNamePopup;
     OwnRow ownRow;
 
@@ -45,7 +46,7 @@ private:
     void ShowOwnRow(const std::vector<LeaderboardPlayerPP>& best);
 
     std::vector<LeaderboardPlayerPP> cellPlayers;
-    int lastRequest = 0; ///< its number: failures of earlier ones are no news
+    int lastRequest = 0; ///< the number of the last request; answers to earlier ones aren't shown
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// A player's place in the ranking by points. A press opens the songs behind them.
+/// A player's row in the ranking by points. A click opens the songs that the points come from.
 #pragma once
 
 #include "engine/ui/Label.h"

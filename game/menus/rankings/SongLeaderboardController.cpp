@@ -28,7 +28,7 @@ void SongLeaderboardController::Show(SongRef shown)
     title->SetText(song->songName);
     container->SetActive(true);
     scroller->SetSource(this);
-    SetPlayers({}); // no row of another song under this name
+    SetPlayers({}); // removes the rows of another song
     AskForName([this] { FetchLeaderboard(); });
 }
 
@@ -61,7 +61,7 @@ void SongLeaderboardController::FetchLeaderboard()
     });
 }
 
-/// Then asks for the board. What the server has not taken is offered again the next time.
+/// Sends the best score, then loads the board. If the server doesn't accept the score, it is sent again next time.
 void SongLeaderboardController::PostBest(int best, IsAwaited isAwaited)
 {
     const auto answered = [this, isAwaited, mode = gameMode, id = song->id, best](bool isTaken) {

@@ -1,4 +1,4 @@
-/// The board of one song. A best score that the server doesn't have yet goes there first.
+/// The board of one song. If the server doesn't have the player's best score yet, sends it before loading the board.
 #pragma once
 
 #include "game/menus/freeplay/SongServices.h"
@@ -12,11 +12,12 @@ class SongLeaderboardController : public BoardScreen, public ISongLeaderboard {
 public:
     void Describe(engine::Describer&);
 
-    GameMode gameMode = GameMode::FreePlay; ///< whose best scores it sends
-    engine::Ref<engine::Object> container;  ///< what is shown; the rest waits for songs
+    GameMode gameMode = GameMode::FreePlay; ///< the mode whose scores are sent and shown
+    /// The visible part. The object of this component stays active, so that Show can be called at any time.
+    engine::Ref<engine::Object> container;
     engine::Ref<engine::Label> title;
-    engine::Ref<LeaderboardItemController> myPlayerItem; ///< stands in for the own row while that is out of sight
-    engine::Ref<engine::Object> toMyPlayerBtn;           ///< there while the own row is
+    engine::Ref<LeaderboardItemController> myPlayerItem; ///< shown while the player's own row isn't visible
+    engine::Ref<engine::Object> toMyPlayerBtn;           ///< shown if the list has a row of the player
     OwnRow ownRow;
 
     void Show(SongRef song) override;

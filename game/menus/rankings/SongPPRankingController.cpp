@@ -42,7 +42,7 @@ void SongPPRankingController::Open(const std::string& userKey, const std::string
     currentUserKey = userKey;
     playerNameTxt->SetText(ShownName(playerName));
     avatarSprite = std::move(avatar);
-    ShowSongs({}); // those of another player
+    ShowSongs({}); // removes the songs of another player
     LoadCachedSongPPRanking(userKey);
     LoadSongPPRankingData(userKey);
 }
@@ -68,7 +68,7 @@ void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
             PlayerDataPrefs::SetSongPPLeaderboardCache(userKey, ToJson(answer));
             if (!isShown())
                 return;
-            if (GetObject().IsActiveInTree()) // else the sign is another's
+            if (GetObject().IsActiveInTree()) // otherwise the loading sign belongs to another screen
                 SmallLoadingUI::Instance()->HideLoading();
             ShowSongs(answer.board);
         },

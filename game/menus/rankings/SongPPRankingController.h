@@ -1,4 +1,4 @@
-/// The songs that one player has his points from.
+/// The songs that a player's points come from.
 #pragma once
 
 #include "game/menus/profile/PlayerStatisticsUI.h"
@@ -20,11 +20,11 @@ public:
     engine::Ref<PlayerStatisticsUI> playerStatisticsUI;
     engine::Ref<engine::Object> playerStatisticsBtn;
 
-    /// Asks only when another player is shown, or the last request has failed.
+    /// Requests the songs only if another player is shown than before, or if the last request has failed.
     void Open(const std::string& userKey, const std::string& playerName, engine::SpriteRef avatar);
     void LoadSongPPRankingData(const std::string& userKey);
     void OpenPlayerStatisticsScreen();
-    void GoToSong(const std::string& songId); ///< in the list of songs
+    void GoToSong(const std::string& songId); ///< opens the song in the list of songs
 
     int GetNumberOfCells(engine::List&) override { return int(songPPList.size()); }
     float GetCellViewSize(engine::List&, int) override { return 200; }
@@ -40,7 +40,7 @@ private:
 
     std::vector<LeaderboardSongPP> songPPList;
     std::string currentUserKey;
-    bool hasFailed = false; ///< the next visit asks again
+    bool hasFailed = false; ///< true if the next Open must request the songs again
     engine::SpriteRef avatarSprite;
 };
 

@@ -1,4 +1,4 @@
-/// A song among those that a player has his points from. A press leads to it.
+/// One of the songs that a player's points come from. A click opens it in the list of songs.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -15,7 +15,7 @@ public:
 
     engine::Ref<engine::Label> rankingIndexTxt, songNameTxt, songInfoTxt, ppTxt, completedTxt, weightTxt;
 
-    /// `weight`: how many percent of its points count for the total.
+    /// `weight` is the percentage of the song's points that counts for the total.
     void SetInfo(const LeaderboardSongPP& song, int index, int weight, engine::Ref<SongPPRankingController> controller);
     void OnClick();
 

@@ -63,7 +63,7 @@ void RVXGameResult::SetupFreePlayButtons(bool isWin)
     OfferNextSong(canGoOn ? SongCatalog::ins->GetNextSong() : nullptr, canGoOn);
 }
 
-/// The way on, or what opens the song that lies there.
+/// Shows the NEXT button or, if the next song is locked, the buttons that unlock it.
 void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
 {
     const GameMode mode = ModeChoice::ins->gameMode;
@@ -72,7 +72,8 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
         return isLocked && (next->unlockType == SongUnlockType::ALL || next->unlockType == way);
     };
     btnNext->SetActive(canGoOn && !isLocked);
-    const bool isSung = !next || next->gameType == SongGameType::RVX; // nobody looks for notes among loops
+    // Other kinds of songs are named, so that nobody expects notes there.
+    const bool isSung = !next || next->gameType == SongGameType::RVX;
     txtNext->SetText(isSung ? Translated("NEXT") : Format(Translated("Open {0}"), next->songName));
     btnUnlockAndNext->SetActive(opensBy(SongUnlockType::BY_ADS));
     btnUnlockByCoinAndNext->SetActive(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 && opensBy(SongUnlockType::BY_COIN));
@@ -84,7 +85,7 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
     txtBuyNextSong->SetText(Format(Translated("Buy {0}"), next->songName));
 }
 
-// Presses. The first one that leads out of here wins.
+// Clicks. After the first one that leaves this scene, further ones are ignored.
 
 bool RVXGameResult::CanAct() const
 {
@@ -140,7 +141,7 @@ Routine RVXGameResult::ReplayCor()
     GameResultSceneController::ins->ReplayLevel();
 }
 
-// Opening songs
+// Unlocking songs
 
 void RVXGameResult::OnClickBtnUnlockAndNext()
 {
@@ -152,7 +153,8 @@ void RVXGameResult::OnClickBtnUnlockAndReplay()
     AfterNotice(SongCatalog::ins->GetCurrentSong(), &RVXGameResult::UnlockCurrentSongByAds);
 }
 
-/// It stands where NEXT was after the songs before, and some press there without looking.
+/// Asks before buying, because this button is where the NEXT button was after earlier songs, and some players click
+/// there without looking.
 void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 {
     const SongRef next = SongCatalog::ins->GetNextSong();
@@ -186,7 +188,7 @@ void RVXGameResult::UnlockNextSongByCoin()
         GoToNext();
 }
 
-/// The song is open by now, also for a player who doesn't wait until it is there.
+/// Updates the buttons first, because the song may be unlocked now and the player may cancel its download.
 void RVXGameResult::GoToNext()
 {
     SetupButtons();

@@ -1,7 +1,5 @@
-/// An advertisement that plays a song once more, or the next one, whether it is open or not.
-///
-///     AdForSong ad;    // in the screen
-///     ad.Watch(this, song, [this] { Replay(); });
+/// Plays a song again, or the next song, after the player has watched an advertisement. The song is played even if more
+/// advertisements are needed to unlock it for good.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -13,7 +11,8 @@ namespace rvx {
 
 class AdForSong {
 public:
-    /// The owner has this as its member. What was watched counts, also when the owner is gone by then.
+    /// Shows an advertisement and then calls `play`. `owner` is the object that has this one as a member. If it is
+    /// destroyed in the meantime, the advertisement still counts, but `play` isn't called.
     void Watch(engine::Ref<engine::Managed> owner, SongRef song, std::function<void()> play);
     bool IsWaiting() const { return isWaiting; }
 

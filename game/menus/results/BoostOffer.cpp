@@ -54,7 +54,7 @@ void BoostOffer::Decline()
 void BoostOffer::Continue()
 {
     GetObject().SetActive(false);
-    SceneLoadingIcon::Instance()->StartLoading(); // until the stage stands
+    SceneLoadingIcon::Instance()->StartLoading(); // covers the screen until the play is ready
     GameResultSceneController::ins->AllowActiveScene();
 }
 

@@ -1,5 +1,5 @@
-/// Offers help before a lost song is played again. An item of the player is spent on it; who has none can watch an
-/// advertisement. Either answer starts the song.
+/// Offers a boost item before a lost song is played again. Players who have none can watch an advertisement to get one.
+/// The song starts whether they accept or decline.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -13,8 +13,8 @@ public:
     void Describe(engine::Describer&);
 
     BoostItemType boostType = BoostItemType::Health;
-    engine::Ref<engine::Label> txtNum;   ///< how many the player has
-    engine::Ref<engine::Object> adsIcon; ///< shown when there is none
+    engine::Ref<engine::Label> txtNum;   ///< how many of these items the player has
+    engine::Ref<engine::Object> adsIcon; ///< shown if the player has none
 
     void Use();
     void Decline();

@@ -1,4 +1,4 @@
-/// The end of a dinner in the kitchen: the dishes and the score, each beside its best.
+/// The result screen of the kitchen. Shows the number of dishes and the score, each with its best value.
 #pragma once
 
 #include "game/menus/results/GameResultSceneController.h"
@@ -6,7 +6,6 @@
 
 namespace rvx {
 
-/// Nobody counts these plays: they are no whole songs.
 class FoodGameResultController : public GameResultSceneController {
 public:
     void Describe(engine::Describer&);

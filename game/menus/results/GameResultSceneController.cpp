@@ -50,7 +50,7 @@ void GameResultSceneController::OnStarted()
     PresentResult();
 }
 
-/// All that the play has brought is stored by now.
+/// Only shows the result. The play has already stored and reported everything.
 void GameResultSceneController::PresentResult() { ShowResultScreen(); }
 
 // Screens
@@ -88,7 +88,7 @@ void GameResultSceneController::ShowBoostItemAutoUse(BoostItemType type)
         itemBoostUseAutoPopup->SetActive(true);
 }
 
-// On to the next song
+// The next song
 
 void GameResultSceneController::OnBtnNextClick()
 {
@@ -103,7 +103,7 @@ void GameResultSceneController::OnBtnNextClick()
     NextLevel();
 }
 
-/// False while the story goes on.
+/// Opens the scene for the end of the story. Returns false if the story continues.
 bool GameResultSceneController::TellEndOfStory()
 {
     std::string scene = EndOfStory();
@@ -122,7 +122,8 @@ void GameResultSceneController::OnBtnClearWeekClick()
     NextLevel();
 }
 
-/// The next week counts from nothing, whichever button leaves the screen of this one.
+/// Resets the points of the week, so that the next one starts at 0. Called by each button that leaves the panel of the
+/// finished week.
 void GameResultSceneController::LeaveWeek()
 {
     if (std::exchange(isWeekCleared, false))
@@ -148,7 +149,8 @@ void GameResultSceneController::NextLevel()
     Start(this, EnterSong(next, isNoteUpLocked ? GameMode::FreePlay : ModeChoice::ins->gameMode));
 }
 
-/// To the play that was lost, with all that was chosen for it: the song still has to be won there.
+/// Returns from practice to the play that was lost, with the choices that were made for it. The song still has to be
+/// won there.
 Routine GameResultSceneController::ReturnFromPractice()
 {
     PlayChoices chosen = *ComingPlay::ins;
@@ -156,16 +158,16 @@ Routine GameResultSceneController::ReturnFromPractice()
     OwnedCall choose{this, [chosen] { static_cast<PlayChoices&>(*ComingPlay::ins) = chosen; }};
     co_await EnterGameCor(SongCatalog::ins->GetCurrentSong(), mode, ModeChoice::ins->gameDifficultMode, false, false,
                           true, choose, true);
-    isLeaving = false; // the song can't be had
+    isLeaving = false; // reached only if the song couldn't be loaded
 }
 
-/// The result stays as it is until the song is there: the player may give up the wait for it.
+/// Keeps the result on the screen until the next song is downloaded, because the player may cancel the download.
 Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
 {
     const bool isStory = ModeChoice::ins->IsStoryMode();
     const Difficulty difficulty = SongRun::ins->DifficultyOf(*song);
     co_await EnterGameCor(song, mode, difficulty, isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
-    isLeaving = false; // the song can't be had
+    isLeaving = false; // reached only if the song couldn't be loaded
 }
 
 // The same song again
@@ -229,7 +231,7 @@ void GameResultSceneController::NextLevelCorFinish()
 
 void GameResultSceneController::AllowActiveScene()
 {
-    if (!sceneLoadOperation) // some other way out, by LoadScene
+    if (!sceneLoadOperation) // the next scene was requested with LoadScene
         return SceneController::AllowActiveScene();
     Start(this, Follow(sceneLoadOperation));
     sceneLoadOperation->allowActivation = true;

@@ -1,5 +1,5 @@
-/// The scene behind a finished song: shows the result, tells everybody who counts plays, and leads on: to the next
-/// song, to the same one again, or out. The first choice wins; when it leads nowhere the screen can be used again.
+/// The scene after a song. Shows the result and leads to the next song, to the same song again, or back to the menus.
+/// After the player's first choice, further ones are ignored, unless the chosen scene can't be loaded.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -14,13 +14,13 @@ public:
 
     void Describe(engine::Describer&);
 
-    static inline engine::Ref<GameResultSceneController> ins; ///< of this scene
+    static inline engine::Ref<GameResultSceneController> ins; ///< the controller of the loaded result scene
 
     ObjectRef gGameResult, gGameOver;
-    ObjectRef gWeekClear, gWeekClearXmas; ///< the second one may be missing
+    ObjectRef gWeekClear, gWeekClearXmas; ///< may be null
     ObjectRef itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemDuzorAvozBoostUseAutoPopup;
 
-    std::shared_ptr<engine::SceneLoad> sceneLoadOperation; ///< the next play, held until AllowActiveScene
+    std::shared_ptr<engine::SceneLoad> sceneLoadOperation; ///< the loading play scene, activated by AllowActiveScene
     bool isReplayPress = false;
     std::string loadingSceneName;
 
@@ -40,11 +40,12 @@ public:
     void OnBtnNextClick();
     void OnBtnClearWeekClick();
     void OnBtnReplayClick();
-    void GoToPanel(std::string name); ///< of the mode selection
+    void GoToPanel(std::string name); ///< opens a panel of the mode selection
 
-    /// False once a choice leads out of this scene. Buying and granting ask it too.
+    /// Returns false after the player has made a choice that leaves this scene. Checked before a song is bought or
+    /// unlocked, too.
     bool CanLeave() const { return !isLeaving; }
-    /// True for the one whose choice it is.
+    /// Starts leaving the scene. Returns true for the first caller only, which then has to load the next scene.
     bool BeginLeaving() { return !std::exchange(isLeaving, true); }
 
     void OnCreated() override;
@@ -64,7 +65,7 @@ private:
     bool TellEndOfStory();
 
     bool isLeaving = false;
-    bool isWeekCleared = false; ///< its screen is shown
+    bool isWeekCleared = false; ///< the panel of the finished week is shown
 };
 
 } // namespace rvx

@@ -23,7 +23,7 @@ void HighScore::OnCreated()
     TextTranslatorUI::OnCreated();
 }
 
-/// Rows may refresh it before it was ever active.
+/// Finds the label. Called by RefreshInfo too, because rows may call that before OnCreated.
 void HighScore::FindText()
 {
     if (!textUI)

@@ -1,8 +1,5 @@
-/// Shows the best score of a song or a week, or nothing when there is none yet. On the rows of lists and the map.
-///
-///     Best
-///         +Label
-///         +HighScore
+/// Shows the best score of a song or a week. Hidden if there is none yet. Used in the rows of song lists and on the
+/// week screen.
 #pragma once
 
 #include "game/core/language/TextTranslatorUI.h"
@@ -10,7 +7,7 @@
 
 namespace rvx {
 
-/// `id` is the key under which the score is stored.
+/// The inherited `id` is the key under which the score is stored.
 class HighScore : public TextTranslatorUI {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-// From a result back to the menus.
+// The ways from a result back to the menus.
 #include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongRun.h"
@@ -19,7 +19,7 @@ static bool HasFinishedWeek()
     return DataTransaction::Instance().IsWin() && !SongRun::ins->IsTryWeek() && SongRun::ins->IsClearWeek();
 }
 
-/// Behind a finished week, home shows the one that it has opened.
+/// If the player has just finished a week, selects the week that it has unlocked.
 static void TurnToNextWeek()
 {
     if (!HasFinishedWeek())
@@ -30,7 +30,8 @@ static void TurnToNextWeek()
         weeks.currentWeek = next;
 }
 
-/// Nobody misses the end of the story by leaving from its last song: then it comes first, and this is false.
+/// Leaves for another scene. If the story has just ended, opens its final scene instead, so that players don't miss it,
+/// and returns false. Also returns false if the player has already chosen another way.
 bool GameResultSceneController::LeaveFor(std::string scene)
 {
     if (!CanLeave() || (HasFinishedWeek() && TellEndOfStory()))
@@ -64,14 +65,15 @@ Routine GameResultSceneController::GoTo(std::string scene)
     ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
 }
 
-/// The scene that was asked for ends this routine, with all that lives here.
+/// Waits for the next scene. When it is loaded, this routine ends together with the result scene. The last line only
+/// runs if the requested scene doesn't exist.
 Routine GameResultSceneController::Follow(std::shared_ptr<SceneLoad> load)
 {
     co_await load;
     Stay();
 }
 
-/// There is no such scene: nobody must be left under an overlay.
+/// Called if the requested scene doesn't exist. Removes the loading screen, and lets the player choose again.
 void GameResultSceneController::Stay()
 {
     ScreenReady();

@@ -58,7 +58,7 @@ LineTable::Line LineTable::Read(std::string_view text)
     return line;
 }
 
-/// Without a group that arranges them: a line stays where it has arrived.
+/// Places a line. No layout group does this, so that lines don't move when others are added.
 void LineTable::Place(Object& place, size_t index) const
 {
     constexpr float Larger = 1.15f;
@@ -84,7 +84,7 @@ void LineTable::PlaceAll() const
             Place(*rows[i], i);
 }
 
-constexpr float Softness = 0.5f; ///< beside the music
+constexpr float Softness = 0.5f; ///< factor of the volume, so that the notes don't drown the music
 
 void LineTable::Show(size_t index, const Line& line)
 {
@@ -99,7 +99,7 @@ void LineTable::Show(size_t index, const Line& line)
     place.FindDeep("Mark")->Get<Graphic>()->SetColor(line.color);
     place.FindDeep("Name")->Get<Label>()->SetText(line.name);
     place.FindDeep("Value")->Get<Label>()->SetText(line.value);
-    place.FindDeep("Value")->SetActive(!line.value.empty()); // a sentence has the whole line
+    place.FindDeep("Value")->SetActive(!line.value.empty()); // a line without a value has the whole width for its text
     if (std::optional<int> number = ParseInt(line.value))
         place.FindDeep("Value")->Get<NumberRunning>()->startRun(0, *number, countTime);
     if (!notes.empty())

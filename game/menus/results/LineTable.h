@@ -1,5 +1,6 @@
-/// Shows a text that grows line by line as a table: what stands behind a gap goes to the right edge, and the line's
-/// colour becomes its mark. Each new line arrives with the next note of a scale, its number counts up.
+/// Shows a text that grows line by line as a table. In a line, the part after two or more spaces is the value at the
+/// right edge. The line's colour becomes the colour of its mark. Each new line plays the next note of a scale, and its
+/// number counts up.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -14,13 +15,14 @@ class LineTable : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> source; ///< only holds the text
+    engine::Ref<engine::Label> source; ///< holds the text and isn't drawn itself
     engine::Ref<engine::Object> row;   ///< template with the children Mark, Name and Value
     std::vector<engine::AudioClipRef> notes;
     float countTime = 0.3f; ///< seconds
     int columns = 1;        ///< each filled from the top
-    int linesEach = 5;      ///< of a column, when there are several
-    int linesAlone = 8;     ///< of the only column, with larger lines, where the table is high enough for that
+    int linesEach = 5;      ///< lines in each column, if there are several
+    /// If the table is high enough to show this number of larger lines in one column, it does that instead.
+    int linesAlone = 8;
 
     void OnCreated() override;
     void OnLateFrame() override;

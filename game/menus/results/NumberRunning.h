@@ -1,6 +1,4 @@
-/// Lets a label count to a number.
-///
-///     percent->startRun(0, 93, percent->timeRun, [this] { ShowRating(); });
+/// Makes a label count from one number to another.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -15,17 +13,17 @@ class NumberRunning : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> text; ///< none: the one on the same object
+    engine::Ref<engine::Label> text; ///< if null, the label on the same object is used
     std::string prefix, suffix;
-    float timeRun = 1;            ///< seconds, for those who start it
-    bool isDotFormat = false;     ///< rounded and in groups, "1,234"; else cut to a whole number
-    bool isSlowDownAtEnd = false; ///< changes its speed once, near the end
-    float slowDownRange = 5;      ///< so near
-    float slowDownOffset = 50;    ///< to so many counts in a second
-    engine::AudioClipRef sound;   ///< a tick when the number has changed
-    float soundTimeLength = 0.2f; ///< seconds between ticks at least
+    float timeRun = 1;            ///< seconds; a duration that callers can pass to startRun
+    bool isDotFormat = false;     ///< true: rounded and with separators, "1,234"; false: cut to a whole number
+    bool isSlowDownAtEnd = false; ///< changes the speed once, near the end
+    float slowDownRange = 5;      ///< the distance from the end at which the speed changes
+    float slowDownOffset = 50;    ///< the speed after that, in counts per second
+    engine::AudioClipRef sound;   ///< played when the number has changed
+    float soundTimeLength = 0.2f; ///< minimum seconds between two sounds
 
-    /// A run that is under way is replaced, and its callback never called.
+    /// Counts from `from` to `to`, then calls `done`. Replaces a run that is under way, without calling its `done`.
     void startRun(double from, double to, float seconds, std::function<void()> done = {});
     void setPrefix(std::string value) { prefix = std::move(value); }
     void setSuffic(std::string value) { suffix = std::move(value); }
@@ -36,13 +34,13 @@ public:
     void OnFrame() override;
 
 private:
-    bool Advance(); ///< true at the end
+    bool Advance(); ///< returns true at the end
     void Tick();
     std::string FormatValue() const;
 
     double numFrom = 0; ///< the number that is shown
     double numTo = 0;
-    double speed = 0; ///< counts in a second
+    double speed = 0; ///< counts per second
     std::function<void()> onComplete;
     bool isRunning = false;
     float soundTimer = 0;

@@ -57,14 +57,15 @@ void RVXGameResult::OnStarted()
     SetupLeaderboards();
     if (!accuracyNumberRunning)
         return ShowResultGroup();
-    // Who has lost was told how far the song got. The share of what was hit until then would be another number.
+    // After a lost song, shows how much of it was played, as the player was told before. The share of hit notes would
+    // be a different number.
     const bool isBroken = !play.IsWin() && play.reachedPercent >= 0;
     accuracyNumberRunning->setPrefix(Translated(isBroken ? "COMPLETE" : "HIT WELL") + "\n");
     const int percent = isBroken ? play.reachedPercent : play.ClearPercent();
     accuracyNumberRunning->startRun(0, percent, accuracyNumberRunning->timeRun, [this] { OnAccuracyRunFinished(); });
 }
 
-/// The first song of the week stands for all of them.
+/// Returns the first song of the current week, which stands for the whole week.
 static SongRef WeekSong()
 {
     SongRef song = SongCatalog::ins->GetCurrentSong();
@@ -89,12 +90,14 @@ static bool IsTimeToAskForReview()
     if (play.IsTestCase() || !play.IsWin() || play.topPercent > GameConfig::RATE_APP_TOP_PERCENT || !song ||
         GameConfig::GAME_URL().empty() || song->id == Song::TutorialId)
         return false;
-    // Earlier versions wrote it in the manner of the phone's language: what can't be read counts as never asked.
+    // Earlier versions stored the date in the format of the device's language. If it can't be read, the player counts
+    // as never asked.
     const std::optional<DateTime> last = DateTime::Parse(PlayerDataPrefs::GetLastTimeShowRateGame());
     return HoursSince(last, GameClock::Now()) >= GameConfig::MIN_HOUR_TO_SHOW_RATE_APP;
 }
 
-/// Behind the last figure, so that the question doesn't lie over the result.
+/// Asks the player to rate the game, if it is time for that. Called after everything was revealed, so that the question
+/// doesn't cover the result.
 void RVXGameResult::AskForReview()
 {
     if (!IsTimeToAskForReview())
@@ -151,7 +154,7 @@ void RVXGameResult::OnClickPPRanking()
         ranking->GetObject().SetActive(true);
 }
 
-// Behind the count
+// After the accuracy was counted up
 
 void RVXGameResult::OnAccuracyRunFinished()
 {
@@ -172,7 +175,7 @@ void RVXGameResult::ShowResultGroup()
         const float accuracy = play.matchRecorder ? play.matchRecorder->Accuracy : 0;
         music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
         const ObjectRef groups[] = {groupShit,      groupShit,    groupGood,   groupGreat,
-                                    groupExcellent, groupPerfect, groupPerfect}; // by rating
+                                    groupExcellent, groupPerfect, groupPerfect}; // in the order of Rating
         const bool isRated = !ModeChoice::ins->IsPracticeMode() && !ComingPlay::ins->isBotPlay;
         group = isRated ? groups[size_t(play.ratingLevel)] : nullptr;
     }

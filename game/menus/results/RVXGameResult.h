@@ -1,5 +1,5 @@
-/// The result of a song: counts what was hit, rates it, shows the coins, and offers what to do next. It reads the play
-/// from DataTransaction and changes nothing of it.
+/// The result panel of a song. Shows the numbers of hit notes, the rating and the coins, and offers what to do next.
+/// Reads the results of the play from DataTransaction. If no play has ended yet, fills in examples there.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -23,12 +23,12 @@ public:
     void Describe(engine::Describer&);
 
     // Figures
-    LabelRef txtResult; ///< grows by a line on each beat of the result's music
+    LabelRef txtResult; ///< one line is added on each beat of the result music
     LabelRef txtScore, txtSongName, gameResultText;
     engine::Ref<NumberRunning> accuracyNumberRunning;
     ObjectRef gNewHighScore;
-    ObjectRef sumOfRun; ///< says that the points are not only those of this song
-    // One of the ratings, and whether it was won
+    ObjectRef sumOfRun; ///< shown if the score contains earlier songs of the run
+    // The rating (one of these is shown), and whether the song was won
     ObjectRef groupLose, groupWin, groupPerfect, groupExcellent, groupGreat, groupGood, groupShit;
     engine::AudioClipRef bgmNormal, bgmPerfect, bgmShit;
     // Coins
@@ -37,12 +37,13 @@ public:
     // What to do next
     ObjectRef btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext;
     ObjectRef btnReplayPractice;
-    ObjectRef calmReplay, brightReplay; ///< the looks of `btnReplay`: it is the bright button where no way leads on
+    /// The two looks of `btnReplay`. It is bright if no button leads to a next song.
+    ObjectRef calmReplay, brightReplay;
     LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
-    LabelRef txtNext, txtOpenNextSong, txtBuyNextSong; ///< what the buttons that lead there do
+    LabelRef txtNext, txtOpenNextSong, txtBuyNextSong; ///< labels of the buttons that lead to the next song
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;
-    // Songs to play next
-    ObjectRef container; ///< hidden while there are none
+    // Recommended songs
+    ObjectRef container; ///< hidden if there are none
     engine::Ref<SongUI> songPrefab, landscapeSongPrefab, shootingSongPrefab;
     engine::Ref<IPromotionBanner> banner;
 
@@ -57,15 +58,15 @@ public:
     void OnClickPPRanking();
 
     void OnEnabled() override;
-    void OnStarted() override; ///< fills what needs no reveal
+    void OnStarted() override; ///< sets up what isn't revealed line by line
     bool IsTelling() const override { return !isPlayed && reveal && !reveal->IsDone() && GetObject().IsActiveInTree(); }
 
 protected:
-    virtual engine::Routine PlayResult(); ///< the reveal
+    virtual engine::Routine PlayResult(); ///< reveals the results line by line
     virtual void SetupButtons();
     void ShowCoins();
 
-    bool isPlayed = false; ///< the reveal has come to its end
+    bool isPlayed = false; ///< everything was revealed
 
 private:
     // Opening.cpp
@@ -87,8 +88,9 @@ private:
     void SetupFreePlayButtons(bool isWin);
     void OfferNextSong(const SongRef& next, bool canGoOn);
     void AfterNotice(SongRef song, void (RVXGameResult::*action)());
-    void GoNext();   ///< as the button does, at the end of a week to its own screen
-    void GoToNext(); ///< to a song that was just opened
+    /// Does what the NEXT button does. After the last song of a week, shows the panel of the finished week.
+    void GoNext();
+    void GoToNext(); ///< plays the next song after the player has paid for it
     void StartReplay();
     engine::Routine ReplayCor();
     void UnlockNextSongByAds();

@@ -40,7 +40,8 @@ void RVXWeekClear::OnEnabled()
 
 static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
 
-/// Each of them once. Who teaches the first steps has no week of their own.
+/// Returns the names of the week's singers, each only once. Leaves out the teacher of the tutorial, unless it is the
+/// only song.
 static std::string SingersOf(const SongCatalog::Songs& songs)
 {
     std::vector<std::string> singers;
@@ -102,7 +103,7 @@ Routine RVXWeekClear::PlayResult()
     isPlayed = true;
 }
 
-/// They were paid with the song.
+/// Shows the coins for the whole week. They were already paid when its last song was won.
 void RVXWeekClear::ShowCoins()
 {
     if (!coinRewardInfo)

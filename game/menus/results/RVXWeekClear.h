@@ -1,4 +1,4 @@
-/// The panel behind the last song of a week: what the week was worth, and how the road goes on.
+/// The panel after the last song of a week. Shows the week's scores and coins, and the week that was unlocked.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,11 +17,11 @@ public:
 
     void Describe(engine::Describer&);
 
-    LabelRef txtResult;    ///< the week with its scores
-    ObjectRef gUnlockWeek; ///< there when a week has opened; missing where none can
-    LabelRef txtResult2;   ///< that week with its songs
-    ObjectRef btnNext;     ///< there when the story goes on
-    bool isPlayed = false; ///< it is told once
+    LabelRef txtResult;    ///< the finished week with its scores
+    ObjectRef gUnlockWeek; ///< shown if a week was unlocked; may be null
+    LabelRef txtResult2;   ///< the unlocked week with its songs
+    ObjectRef btnNext;     ///< shown if another week follows
+    bool isPlayed = false; ///< everything was revealed; this happens only once
     engine::Ref<WeekProgressionUI> weekProgressionUI;
     engine::Ref<CoinRewardInfo> coinRewardInfo;
     engine::Ref<CoinAnimationController> coinAnimationController;

@@ -1,5 +1,5 @@
-/// What other parts of the game do after a song. Each of them enters itself; the result screen goes on without those
-/// that are missing.
+/// Interfaces through which the result screen uses other parts of the game. It also works without those that don't
+/// exist.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -10,17 +10,18 @@
 
 namespace rvx {
 
-/// Tells players of another program in which the song's week goes on.
+/// Tells players about another program that has a new version of the song's week.
 class INewVersionNotice {
 public:
     virtual ~INewVersionNotice() = default;
-    /// Asks first when there is such a program, and goes on when the player stays here.
+    /// If there is such a program, asks the player whether to open its page. Calls `goOn` if there is none or the
+    /// player declines.
     virtual void CheckAndShowNewGameVersionPopup(SongRef song, const std::string& url, std::function<void()> goOn) = 0;
 
     static inline engine::Ref<INewVersionNotice> current;
 };
 
-/// A place for pictures that lead to other games and songs.
+/// A banner for other games and songs.
 class IPromotionBanner {
 public:
     virtual ~IPromotionBanner() = default;

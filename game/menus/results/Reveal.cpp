@@ -1,4 +1,4 @@
-// The result screen counts up what was played, line by line.
+// Reveals the results of a play line by line.
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
@@ -29,7 +29,7 @@ namespace rvx {
 
 using namespace engine;
 
-constexpr float LineTime = 0.535f; ///< a beat of the result's music
+constexpr float LineTime = 0.535f; ///< seconds; one beat of the result music
 
 void RVXGameResult::OnEnabled()
 {
@@ -38,7 +38,7 @@ void RVXGameResult::OnEnabled()
         reveal = Start(this, PlayResult());
 }
 
-/// With the English pattern when the translated one is broken.
+/// Inserts the arguments into the translated text, or into the English one if the translation has no places for them.
 template<class... A> static std::string Fill(std::string_view english, const A&... arguments)
 {
     const std::string pattern = Translated(english);
@@ -46,7 +46,7 @@ template<class... A> static std::string Fill(std::string_view english, const A&.
     return text == pattern ? Format(english, arguments...) : text;
 }
 
-/// What deserves some praise.
+/// Returns the words for a good rating, for example "No miss" for "FC". Returns "" for other ratings.
 static std::string InWords(std::string_view rating)
 {
     constexpr std::pair<std::string_view, std::string_view> Words[] = {
@@ -68,7 +68,8 @@ static std::vector<std::string> PerformanceLines()
     return Split(text, "\n");
 }
 
-/// What the play is worth in the ranking, or what it lacks for that.
+/// Returns the line with the performance points of this play, or asks for the name that is missing for them. Returns ""
+/// if there is nothing to show.
 static std::string PointsLine()
 {
     constexpr std::string_view Line = "\n<color=#4bff99>{}</color>";
@@ -98,7 +99,7 @@ Routine RVXGameResult::PlayResult()
         co_await Seconds(LineTime);
         AddText(points);
     }
-    // Who lost early may have hit all until then.
+    // Only after a win: players who lost early may have hit everything until then.
     if (PlayerPPManager::IsPPRankingEnabled() && isOwnWin && play.topPercent <= 90) {
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
@@ -110,14 +111,15 @@ Routine RVXGameResult::PlayResult()
     }
     co_await Seconds(LineTime);
     isPlayed = true;
-    co_await Seconds(LineTime); // rewards go first
+    co_await Seconds(LineTime); // lets rewards open first
     co_await Until(IsFreeForQuestion);
     AskForReview();
 }
 
 void RVXGameResult::AddText(std::string_view text) { txtResult->SetText(txtResult->Text() + std::string(text)); }
 
-/// Who practises, or lets the song play itself, has no points.
+/// Returns the score with leading zeros. For practice and automatic play, which give no points, returns the name of the
+/// mode.
 static std::string ScoreText()
 {
     if (ModeChoice::ins->IsPracticeMode() || ComingPlay::ins->isBotPlay)
@@ -180,7 +182,8 @@ void RVXGameResult::PlayBoostedCoinAnimation()
     coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
 }
 
-/// Recommendations are drawn from several lists, which may share songs.
+/// Returns each recommended song once, without the one that was just played. The recommendations come from several
+/// lists, which may share songs.
 static SongCatalog::Songs OtherSongsOnce(const SongCatalog::Songs& songs, const Song& played)
 {
     std::set<std::string> taken = {played.id};
@@ -191,7 +194,8 @@ static SongCatalog::Songs OtherSongsOnce(const SongCatalog::Songs& songs, const 
     return others;
 }
 
-/// Only where the first one is seen without scrolling: the buttons below would cut through it.
+/// Shows the recommended songs only if the first one fits without scrolling, because the buttons below would cut
+/// through it.
 static void ShowWhereRoomIs(Object& songs, const ScrollView& view)
 {
     songs.SetActive(true);

@@ -16,7 +16,8 @@ void SingerPortrait::OnCreated()
     const SpriteRef& icon = DataTransaction::Instance().singerIcon;
     if (!icon)
         return;
-    // Characters from elsewhere only have their icon: "icons/pip-calm" leads to "portraits/pip-win".
+    // Derives the portrait's name from the icon's: "icons/pip-calm" becomes "portraits/pip-win". Characters without
+    // portraits, such as downloaded ones, show their icon.
     std::string_view name = icon->name;
     name = name.substr(name.rfind('/') + 1);
     const std::string path = "portraits/" + std::string(name.substr(0, name.rfind('-'))) + mood;

@@ -1,4 +1,4 @@
-/// The picture of whoever sang the player's part, glad or sad.
+/// Shows a portrait of the character that sang the player's part, for example happy or sad.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -9,7 +9,7 @@ class SingerPortrait : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::string mood; ///< "-win", "-lose" or nothing: ends the name of the picture
+    std::string mood; ///< the end of the picture's name: "-win", "-lose" or ""
 
     void OnCreated() override;
 };

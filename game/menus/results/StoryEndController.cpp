@@ -23,7 +23,7 @@ DESCRIBE(StoryEndController)
 
 static ActiveEventFinder::Event Encore() { return ModeChoice::ins->eventService.FindByType(EventType::REGULAR); }
 
-/// Who has closed the program before finds the end, but no longer the run that led to it.
+/// If the program was restarted since the last song, hides the week's scores and coins, because they are lost.
 void StoryEndController::OnCreated()
 {
     SceneController::OnCreated();
@@ -34,8 +34,8 @@ void StoryEndController::OnCreated()
     week->coinRewardInfo->GetObject().SetActive(false);
 }
 
-/// Every way out of here, also by another start of the program, ends before all ways to play: the encore now comes
-/// first.
+/// Marks the end of the story as seen. Also forgets the remembered panel, so that the mode selection opens with all
+/// modes, where the event's banner is now the first one.
 void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();

@@ -1,4 +1,4 @@
-/// The scene behind the last week of the story: how it ends, and the way to the event in which it goes on.
+/// The scene after the last week of the story. Shows how the story ends, and leads to the event that continues it.
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -12,12 +12,12 @@ class StoryEndController : public SceneController, public IResultReveal {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> btnEncore; ///< there while an event runs
-    engine::Ref<RVXWeekClear> week;        ///< what it was worth
+    engine::Ref<engine::Object> btnEncore; ///< shown while an event is running
+    engine::Ref<RVXWeekClear> week;        ///< the scores and coins of the last week
 
     void OnCreated() override;
     void OnStarted() override;
-    bool IsTelling() const override { return true; } ///< the picture is for those who stay, too
+    bool IsTelling() const override { return true; } ///< always true, so that no reward covers the picture
     void OnBtnHomeClick();
     void OnBtnEncoreClick();
 

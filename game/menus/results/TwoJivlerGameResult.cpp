@@ -32,7 +32,7 @@ void TwoJivlerGameResultController::PresentResult()
     if (const auto match = DataTransaction::Instance().twoJivlerGamePlay)
         twoJivlerGameResult->Show(match);
     else
-        OnBtnHomeClick(); // nobody has played
+        OnBtnHomeClick(); // no match was played
 }
 
 // The reveal
@@ -103,7 +103,7 @@ Routine TwoJivlerGameResult::RevealResultRoutine(Match match)
     Reveal(buttonContainer);
 }
 
-// Once more
+// Replay
 
 void TwoJivlerGameResult::OnClickBtnReplay()
 {

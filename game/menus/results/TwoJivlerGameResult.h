@@ -1,4 +1,4 @@
-/// The screen behind a song of two players: who has won, then one card after the other, then what to do next.
+/// The result screen for two players. Shows who has won, then the card of each player, then the buttons.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -17,7 +17,7 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Hidden until their turn
+    // Hidden until they are revealed
     ObjectRef firstPlayerContainer, secondPlayerContainer, buttonContainer;
     engine::Ref<engine::Label> gameResult; ///< "WIN: Player 1"
 
@@ -25,7 +25,7 @@ public:
     engine::Ref<engine::Image> firstPlayerIcon, secondPlayerIcon;
     engine::Ref<engine::Label> txtFirstPlayerTag, txtSecondPlayerTag;
     ObjectRef title;
-    ObjectRef btnReplay, btnUnlockAndReplay; ///< the second one while the song is locked in this mode
+    ObjectRef btnReplay, btnUnlockAndReplay; ///< the second one is shown if the song is locked in this mode
     float animTime = 0.5f;                   ///< seconds between two reveals
 
     void Show(Match match);

@@ -23,8 +23,8 @@ DESCRIBE(AdjustTapAreaPositionController)
     CALLABLE(Show, OnClickApply)
 }
 
-// Pixels
-constexpr float LowerMargin = 125, UpperMargin = 150; ///< above the banner; below the middle of the screen
+/// Pixels: the smallest distance from the banner, and from the middle of the screen.
+constexpr float LowerMargin = 125, UpperMargin = 150;
 
 float AdjustTapAreaPositionController::LowestPlace() const { return bannerHeight + LowerMargin; }
 float AdjustTapAreaPositionController::HighestPlace() { return float(Screen::Height()) * 0.5f - UpperMargin; }
@@ -43,7 +43,8 @@ void AdjustTapAreaPositionController::OnStarted()
     SizeWatch::Of(GetObject()).Add(this, [this] { FollowScreen(); });
 }
 
-/// What was dragged stays the same part of the height, like a stored place.
+/// Called when the screen or the banner changes its size. A tap area that was moved keeps its share of the screen's
+/// height, as stored heights do.
 void AdjustTapAreaPositionController::FollowScreen()
 {
     RefreshBannerHeight();
@@ -59,7 +60,7 @@ void AdjustTapAreaPositionController::RefreshBannerHeight()
     bannerHeight = hasBanner ? AdsManager::ins->GetBannerHeight() : 0;
 }
 
-/// Where the targets stand already: who only looks and leaves changes nothing.
+/// Begins at the current height, so that the tap area doesn't move if the player only looks and leaves.
 void AdjustTapAreaPositionController::Show()
 {
     const float own = SettingController::CustomTapAreaPosition(), usual = SettingController::UsualTapAreaHeight();
@@ -74,10 +75,11 @@ void AdjustTapAreaPositionController::MoveTo(float newHeight)
     tapArea->transform.SetPosition({float(Screen::Width() / 2), height, 0});
 }
 
-/// A finger that has come down where the strip may be takes it along, as far as it may go.
+/// Moves the tap area with the arrow keys, or with a finger that was put down inside the allowed range. It can't leave
+/// this range.
 void AdjustTapAreaPositionController::OnFrame()
 {
-    constexpr float KeySpeed = 0.3f; // of the screen in a second
+    constexpr float KeySpeed = 0.3f; // screen heights per second
     const std::vector<Touch>& touches = Input::Get().Touches();
     const float lowest = LowestPlace(), highest = HighestPlace();
     const float byKeys = float(Input::Get().IsHeld(Key::Up)) - float(Input::Get().IsHeld(Key::Down));

@@ -1,5 +1,5 @@
-/// Covers the screen with a picture of the tap area, which the player drags up or down. However the screen is left, the
-/// height counts from then on.
+/// Lets the player drag a picture of the tap area up or down. Stores the height when the screen is closed, no matter
+/// how.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,8 +12,8 @@ class AdjustTapAreaPositionController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<SettingScreen> settingController; ///< who made it, and hears of the height
-    engine::Ref<engine::Object> tapArea;          ///< stands on an overlay canvas: its place is in pixels
+    engine::Ref<SettingScreen> settingController; ///< the settings that opened this screen and receive the height
+    engine::Ref<engine::Object> tapArea;          ///< on an overlay canvas, so its position is in pixels
 
     void Show();
     void OnClickApply();
@@ -30,9 +30,9 @@ private:
     void MoveTo(float newHeight);
     void FollowScreen();
 
-    float height = 0, screenHeight = 0; ///< pixels: where it stands, of which the screen had so many
+    float height = 0, screenHeight = 0; ///< pixels: the height of the tap area, and that of the screen when it was set
     float bannerHeight = 0;
-    bool isDragged = false, wasDragged = false; ///< right now; since it was opened
+    bool isDragged = false, wasDragged = false; ///< dragged right now; moved since the screen was opened
 };
 
 } // namespace rvx

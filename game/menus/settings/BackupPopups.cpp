@@ -67,7 +67,7 @@ void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
     const auto succeed = [unlock](const GeneralResponse&) {
         unlock();
         Tell(BackedUp);
-        TakeStoredProgress(); // wherever the player is meanwhile
+        TakeStoredProgress(); // even if the player has left this screen
     };
     IBackupClient::current->Backup(OwnId(), succeed, fail);
 }
@@ -99,8 +99,8 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
     if (!IBackupClient::CanAsk())
         return OnRestoreFailed();
     restoreButton->SetInteractable(false);
-    const Ref<RestoreGameDataPopup> self = this;                // may be gone when the answer comes
-    IBackupClient::current->Restore(Trim(backupDataId->Text()), // copied out of a message
+    const Ref<RestoreGameDataPopup> self = this;                // may be destroyed before the answer comes
+    IBackupClient::current->Restore(Trim(backupDataId->Text()), // copied from a message, perhaps with spaces
                                     OnRestoreSucceeded, [self] { self ? self->OnRestoreFailed() : Tell(NotRestored); });
 }
 

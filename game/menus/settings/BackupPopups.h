@@ -1,5 +1,5 @@
-/// Two windows for the player's progress: one moves it to the server, the other brings it back, here or on another
-/// device. Afterwards the scene starts anew, so that all of it shows what is stored now.
+/// Two dialogs for the player's progress. One moves it to the server, the other one restores it on this or another
+/// device. Afterwards the menu is loaded again, so that everything shows the current progress.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -22,7 +22,7 @@ class RestoreGameDataPopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::InputField> backupDataId; ///< as typed: not for the log
+    engine::Ref<engine::InputField> backupDataId; ///< the id that the player has typed; must not be logged
     engine::Ref<engine::Button> restoreButton;
 
     void Show();

@@ -51,7 +51,7 @@ void CalibrationScreen::OnDisabled()
         AudioManager2::Instance().PlayBGM();
     if (const Ref<GameController> play = PausedPlay()) {
         play->pausing.ShowStage(true);
-        Time::SetScale(0); // a scene that follows begins with 1 anyway
+        Time::SetScale(0); // if another scene follows, it sets the scale to 1 again
     }
 }
 

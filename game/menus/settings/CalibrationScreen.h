@@ -1,5 +1,5 @@
-/// Base of the two screens that measure how late the player hears the sound. They lie over the settings, also over
-/// those of a paused play, and have the sound for themselves meanwhile.
+/// Base class of the two screens that measure how late the player hears the sound. They open over the settings, also
+/// over those of a paused play, and pause the background music.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,19 +12,19 @@ class CalibrationScreen : public engine::Component {
 public:
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnFrame() override; ///< begins anew when the sound comes out of something else
+    void OnFrame() override; ///< restarts the measurement if the audio output changes
 
-    /// Seconds by which the game itself expects all sound to be late: what is measured comes on top.
+    /// Returns the delay of all sound that the configuration assumes, in seconds. The measured delay is added to it.
     static float KnownDelay();
-    /// Seconds since the press of this frame really happened. 0 without one.
+    /// Returns how many seconds ago the press of this frame really happened, or 0 if there is none.
     static float AgeOfPress();
 
 protected:
-    /// A new measurement, from the delay that is stored for the output in use.
+    /// Starts a new measurement, beginning with the stored delay of the current output.
     virtual void Begin() = 0;
 
 private:
-    std::string output; ///< for which it is measured
+    std::string output; ///< the output that is measured
     bool wasBgmPlaying = false;
 };
 

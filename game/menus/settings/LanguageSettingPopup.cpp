@@ -83,7 +83,7 @@ void LanguageSettingPopupSmall::ShowCurrent()
         currentLanguageImage->SetSprite(languageImages[size_t(selectedIndex)]);
 }
 
-/// The settings may lie over the same screen.
+/// Follows changes in the settings, which can be open over the same screen.
 void LanguageSettingPopupSmall::OnFrame()
 {
     if (selectedIndex != Current())

@@ -1,4 +1,4 @@
-/// Two ways to choose the language: a list of names over the settings, and a small one of flags for any screen.
+/// Two ways to choose the language: a list of names over the settings, and a small list of flags for any screen.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -10,15 +10,15 @@
 
 namespace rvx {
 
-/// The settings show the choice when it closes, all other screens when the settings close.
+/// After this list is closed, the settings are translated at once, and all other screens when the settings close.
 class LanguageSettingPopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
     engine::Ref<TabHeader> tabTemplate;
-    engine::Ref<engine::Object> container; ///< of the copies
+    engine::Ref<engine::Object> container; ///< the parent of the copies
     engine::Ref<TabController> tabController;
-    std::vector<engine::Ref<TabHeader>> languageTabs; ///< by language
+    std::vector<engine::Ref<TabHeader>> languageTabs; ///< one for each language
     bool isListBuilt = false;
 
     void OnSelectLanguage(std::string code);
@@ -31,12 +31,12 @@ private:
     void BuildLanguageTabs();
 };
 
-/// Shows its choice everywhere at once.
+/// Translates all screens as soon as a language is chosen.
 class LanguageSettingPopupSmall : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Button> languageButtonTemplate; ///< its own image takes the flag
+    engine::Ref<engine::Button> languageButtonTemplate; ///< the Image on the same object shows the flag
     engine::Ref<engine::Object> listLanguagesContainer, closeListLanguagesButton, container;
     engine::Ref<engine::Image> currentLanguageImage;
     std::vector<engine::SpriteRef> languageImages; ///< one for each language

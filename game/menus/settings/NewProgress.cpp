@@ -27,17 +27,17 @@ namespace rvx {
 
 using namespace engine;
 
-/// A server may answer when the player has gone on to another screen, or to a song.
+/// A server's answer can come late, so the player may be on any screen, or in a song.
 static void ForgetOldProgress()
 {
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
     VolatineCountableFilter::BeginAnew();
     if (!IsPlayUnderWay()) {
-        BoostEffectState::ResetBoosts();  // the player may not have those that were chosen
-        Weeks::ins->isWeekWanted = false; // the week that was sung last may be closed
-        DataTransaction::Instance().ratingLevelFreePlay = Rating::None; // its badge would fly into the list
+        BoostEffectState::ResetBoosts();  // the new progress may not have the chosen items
+        Weeks::ins->isWeekWanted = false; // the week that was played last may be locked now
+        DataTransaction::Instance().ratingLevelFreePlay = Rating::None; // its badge would still appear in the song list
     }
-    PlayerDataPrefs::SetHighScoreConverted(0); // a backup may be older than the present form
+    PlayerDataPrefs::SetHighScoreConverted(0); // a backup may have scores in an old format
     Scores::ins->ConvertHighScoreOldToNew();
     OpenWhatIsEarned();
     PlayerInfoController::Instance().UpdatePlayerCoin();
@@ -47,7 +47,7 @@ static void ForgetOldProgress()
 void TakeStoredProgress()
 {
     ForgetOldProgress();
-    const bool isOnTheWay = SceneLoading::Instance()->content->IsActive(); // to a song, perhaps
+    const bool isOnTheWay = SceneLoading::Instance()->content->IsActive(); // a scene is loading, perhaps a play
     if (!IsPlayUnderWay() && !isOnTheWay && FindFirst<SettingScreen>(true))
         LoadScene(World::Get().ActiveScene());
 }
@@ -59,10 +59,11 @@ static void EraseSettings()
             StoredSettings().Erase(key);
     StoredSettings().Save();
     CopySettingsAnew();
-    RefuseSettingsCopy(); // nothing of it shall come back
+    RefuseSettingsCopy(); // deletes the copy that may be offered at the next start
 }
 
-/// What the profile shows has files of its own, and a copy on the server, which isn't asked for.
+/// Deletes the statistics of the profile, which have files of their own. Also keeps them from being loaded from
+/// the server again.
 static void DeleteStatistics()
 {
     for (const std::string& list : {PlayerPPManager::AllSongPPKey(), PlayerInfoController::NumTimePlaySongTableKey()})
@@ -71,7 +72,7 @@ static void DeleteStatistics()
     PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
 }
 
-/// What is being sung stays as hard as it is.
+/// Resets the difficulty to the default, but keeps it for a running play.
 static void ForgetDifficulty()
 {
     ModeChoice& mode = *ModeChoice::ins;
@@ -89,7 +90,7 @@ void DeleteProgress()
     SettingController::ApplySetting();
     AudioManager2::Instance().UpdateVolume();
     if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
-        settings->InitSettingUI(); // over a play it stays open
+        settings->InitSettingUI(); // the settings stay open over a play
     TakeStoredProgress();
 }
 

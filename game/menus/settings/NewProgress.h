@@ -1,11 +1,12 @@
-/// Progress that is deleted, or that a backup brings or takes away, while the program runs.
+/// Updates the running program after its stored progress was deleted, restored, or moved to the server.
 #pragma once
 
 namespace rvx {
 
-/// What the game remembers of the old one is forgotten, and menus open anew. A play and its result go on.
+/// Resets what the game still knows of the old progress. If the current screen has the settings, loads it again.
+/// Doesn't interrupt a play.
 void TakeStoredProgress();
-/// With all options.
+/// Deletes the player's progress and all options.
 void DeleteProgress();
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// The switch in a row of the settings. It turns over the option that is stored under its key.
+/// The switch in a row of the settings. Changes the option that is stored under its key.
 #pragma once
 
 #include "game/ui/animation/CheckBoxAnimation.h"
@@ -11,7 +11,9 @@ class OptionSwitch : public CheckBoxAnimation {
 public:
     void Describe(engine::Describer&);
 
-    std::string key; ///< of a `StoredFlag`. Without one it only turns, and whoever follows the click keeps the state
+    /// The key of a `StoredFlag`. If it is empty, the switch only changes its look, and another click handler must
+    /// store the state.
+    std::string key;
 
     void Turn();
     void ShowOption();

@@ -26,7 +26,7 @@ void RecommendAdjustLatencyDialog::OnClickYes()
     const auto adjuster = FindFirst<SettingAdjustLatencyAudioController>(true);
     if (!settings || !adjuster)
         return End();
-    // Out of a panel that hides them.
+    // Moves the settings out of a hidden panel, so that they are visible.
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
     const ObjectRef parent = settings->GetObject().Parent();
     if (parent && !parent->IsActiveInTree())
@@ -34,7 +34,7 @@ void RecommendAdjustLatencyDialog::OnClickYes()
     settings->Open();
     adjuster->GetObject().SetActive(true);
     hasSound = false;
-    KillTweens(dialogText, true); // a line that is still being typed
+    KillTweens(dialogText, true); // completes a line that is still being typed
     NextLine();
     buttonYes->SetActive(false);
     buttonNo->SetActive(false);

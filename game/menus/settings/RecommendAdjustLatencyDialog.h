@@ -1,5 +1,5 @@
-/// After the first song over headphones without a wire: offers to make up for their delay. Answered by buttons, so a
-/// tap on the box passes nothing over.
+/// Offers to calibrate the audio delay after the first song with wireless headphones. The player answers with buttons,
+/// so a click on the dialog itself doesn't skip a line.
 #pragma once
 
 #include "game/play/talk/Dialog.h"
@@ -14,7 +14,7 @@ public:
 
     void OnClickYes();
     void OnPointerClick(const engine::PointerEvent&) override {}
-    void OnFrame() override {} ///< the space bar is for the calibration that lies over it
+    void OnFrame() override {} ///< ignores the space bar, which belongs to the calibration screen above the dialog
 };
 
 } // namespace rvx

@@ -23,7 +23,7 @@ DESCRIBE(SettingAdjustLatencyAudioController)
     CALLABLE(InCreaseOffsetTime, DecreaseOffsetTime)
 }
 
-constexpr float Speed = 350; ///< units a second
+constexpr float Speed = 350; ///< units per second
 constexpr float CycleSeconds = 2;
 
 static float HeightOf(float milliseconds) { return milliseconds * Speed / 1000; }
@@ -91,7 +91,7 @@ void SettingAdjustLatencyAudioController::OnFrame()
     audioSource->PlayOneShot(clip);
 }
 
-/// Where the note was at the moment of the tap, had the click begun at its exact time.
+/// Shows where the note was at the moment of the tap, as if the click had begun exactly on time.
 void SettingAdjustLatencyAudioController::OnClickButtonTouchNote()
 {
     if (state != LatencyTestState::PLAYING)

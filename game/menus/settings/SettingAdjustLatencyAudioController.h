@@ -1,5 +1,5 @@
-/// A click every two seconds, and a note that falls onto a line. The player taps when the click is heard, sees where
-/// the note was, and moves the delay there in steps.
+/// Measures the audio delay with a click every two seconds, and a note that falls onto a line. The player taps when the
+/// click is heard, sees where the note was at that moment, and moves the line there in steps.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -16,9 +16,9 @@ public:
 
     engine::AudioClipRef clip; ///< the click
     engine::Ref<engine::AudioSource> audioSource;
-    // All in one space, in which height 0 is where note and click should meet
-    ObjectRef lineTransform;      ///< the delay
-    ObjectRef lineTouchTransform; ///< the last tap
+    // These have the same parent. Note and click should meet at height 0.
+    ObjectRef lineTransform;      ///< shows the chosen delay
+    ObjectRef lineTouchTransform; ///< shows the last tap
     ObjectRef noteTransform;
     ObjectRef defaultNoteTransform; ///< where the note starts
     engine::Ref<engine::Label> offsetTimeTouchText, offsetTimeText;
@@ -26,7 +26,7 @@ public:
 
     enum class LatencyTestState { PREPARING, PLAYING };
     LatencyTestState state = LatencyTestState::PREPARING;
-    float currentOffsetTime = 0; ///< milliseconds, stored by "done" only
+    float currentOffsetTime = 0; ///< milliseconds; only stored by OnClickButtonDone
 
     void OnClickButtonStart();
     void OnClickButtonTouchNote();
@@ -47,7 +47,7 @@ private:
     bool isSoundPlayed = false;
     float cycleTime = 0; ///< seconds
     float soundDueTime = 0;
-    float soundLateness = 0; ///< the click of this cycle began so much after its time
+    float soundLateness = 0; ///< seconds by which the click of this cycle began too late
 };
 
 } // namespace rvx

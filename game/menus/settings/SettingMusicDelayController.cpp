@@ -39,7 +39,8 @@ DESCRIBE(SettingMusicDelayController)
     CALLABLE(TakeOverAverage, SaveOffsetTime)
 }
 
-constexpr float MaxOffsetTime = 1000; ///< milliseconds: the slider's range, and how far a tap may lie from its note
+/// Milliseconds: the range of the slider, and the largest distance of a tap from its note.
+constexpr float MaxOffsetTime = 1000;
 constexpr float StartHeight = 500;
 
 static std::string Milliseconds(float value) { return fmt::format("{}ms", int(std::floor(value))); }
@@ -92,7 +93,7 @@ void SettingMusicDelayController::OnStarted()
     timeLineScroll->SetEnabled(false);
 }
 
-/// The notes are the same ones wherever the settings are opened, in a play of any mode and difficulty, too.
+/// Always loads the same notes, even if the settings are open over a play of another mode or difficulty.
 void SettingMusicDelayController::LoadCalibrationSong(SongRef song)
 {
     const auto chart = LoadSongFile<TextAsset>(std::string(Song::TutorialId));
@@ -134,13 +135,14 @@ void SettingMusicDelayController::BuildTimeline()
     SizeWatch::Of(*listNoteViewPortRect).Add(this, [this] { PlaceTimeline(); });
 }
 
-/// The song begins in the middle of the view.
+/// Places the notes so that the song begins in the middle of the view.
 void SettingMusicDelayController::PlaceTimeline()
 {
     const float middle = listNoteViewPortRect->transform.Size().x / 2;
     const float length = middle + musicPlayer->GetLength() * timeLineSpeed;
     timeLineRect->transform.SetSize({length, 10});
-    listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y}); // to scroll through it
+    // So that the player can scroll to its end.
+    listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y});
     marker->transform.SetLocalPosition({middle, 0, 0});
     for (const Ref<MusicNoteUI>& note : notes) {
         const Vec3 place = note->GetTransform().LocalPosition();
@@ -148,7 +150,7 @@ void SettingMusicDelayController::PlaceTimeline()
     }
 }
 
-// A run
+// Measuring
 
 void SettingMusicDelayController::Begin()
 {
@@ -178,7 +180,8 @@ void SettingMusicDelayController::OnFrame()
         return;
     const Vec3 place = listNoteContainer->transform.LocalPosition();
     listNoteContainer->transform.SetLocalPosition({-timeLineSpeed * HeardTime(), place.y, place.z});
-    if (musicPlayer->GetTime() > musicPlayer->GetLength() - 1 || musicPlayer->HasEnded()) // a long frame passes over it
+    // A long frame can skip the last second.
+    if (musicPlayer->GetTime() > musicPlayer->GetLength() - 1 || musicPlayer->HasEnded())
         FinishChecking();
 }
 
@@ -193,7 +196,7 @@ float SettingMusicDelayController::LatenessOf(const MusicNoteUI& note) const
     return (HeardTime() - AgeOfPress() - note.startTime) * 1000;
 }
 
-/// The note that was meant takes the tap, and shows how late it came.
+/// Adds the tap to the average. Marks the note that was probably meant, and shows how late the tap was.
 void SettingMusicDelayController::RegisterTouch()
 {
     const auto isNear = [this](const Ref<MusicNoteUI>& note) { return std::abs(LatenessOf(*note)) <= MaxOffsetTime; };
@@ -228,7 +231,7 @@ void SettingMusicDelayController::FinishChecking()
     checkState = Finished;
     timeLineScroll->SetEnabled(true);
     if (!taps.empty())
-        ApplyOffsetTimeToSlider(); // what is saved is what was tapped, unless the player moves it
+        ApplyOffsetTimeToSlider(); // the average is saved, unless the player moves the slider
 }
 
 void SettingMusicDelayController::OnReplay()
@@ -252,7 +255,7 @@ void SettingMusicDelayController::OnReplay()
 
 void SettingMusicDelayController::OnClose() { GetObject().SetActive(false); }
 
-// The value
+// The delay
 
 void SettingMusicDelayController::OnOffsetTimeSliderChanged()
 {

@@ -1,5 +1,5 @@
-/// Plays a song to which the player taps along, and takes the mean of how late the taps came. The notes lie on a line
-/// that passes by, and fall onto it when they are heard.
+/// Plays a song to which the player taps along, and calculates the average delay of the taps. The notes are on a
+/// timeline that moves past, and fall onto it at the moment when they are heard.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -16,7 +16,7 @@ class LevelData;
 class MusicPlayer;
 class SettingMusicDelayController;
 
-/// One note on the line. Takes one tap, and shows how late that was.
+/// A note on the timeline. Accepts one tap, and shows how late it was.
 class MusicNoteUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -29,7 +29,7 @@ public:
 
     void SetInfo(engine::Ref<SettingMusicDelayController> owner, int number, float start, engine::Vec3 place);
     bool IsMoving() const;
-    void Fall(); ///< to where it is now
+    void Fall(); ///< moves the note to its current height
     void OnTouchedNote();
 
     void OnFrame() override;
@@ -45,17 +45,18 @@ public:
     engine::Ref<LevelData> levelData;
     engine::Ref<MusicPlayer> musicPlayer;
     engine::Ref<MusicNoteUI> noteTemplate;
-    ObjectRef markerTemplate; ///< stands where the song begins
+    ObjectRef markerTemplate; ///< marks the beginning of the song
     ObjectRef listNoteContainer, defaultNotePosition, timeLineRect, listNoteViewPortRect;
-    engine::Ref<engine::ScrollView> timeLineScroll; ///< of the container: for looking back when all is over
+    /// Scrolls `listNoteContainer`; enabled at the end of the song, so that the player can look back.
+    engine::Ref<engine::ScrollView> timeLineScroll;
     LabelRef offsetText;
     ObjectRef btnStart, btnReplay, btnSave, btnTouch;
     engine::Ref<engine::Slider> offsetTimeSlider;
     LabelRef currentOffsetTimeSliderText, minOffsetTimeSliderText, maxOffsetTimeSliderText;
 
-    float timeLineSpeed = 150; ///< units a second
-    float offsetTime = 0;      ///< milliseconds, as the slider stands
-    float timeMoving = 0;      ///< seconds that a note falls
+    float timeLineSpeed = 150; ///< units per second
+    float offsetTime = 0;      ///< milliseconds; the value of the slider
+    float timeMoving = 0;      ///< seconds that a note takes to fall
     enum CheckState { Ready, Checking, Finished };
     int checkState = Ready;
 
@@ -65,12 +66,12 @@ public:
     void OnClose();
     void OnOffsetTimeSliderChanged();
     void ApplyOffsetTimeToSlider();
-    void TakeOverAverage(); ///< stored at once: whoever has pressed that closes the window
+    void TakeOverAverage(); ///< stores the average at once, because its button also closes the screen
     void SaveOffsetTime();
 
-    /// Seconds of the song that the player should hear now.
+    /// Returns the position in the song that the player should hear now, in seconds.
     float HeardTime() const;
-    float LatenessOf(const MusicNoteUI& note) const; ///< milliseconds, of a tap in this frame
+    float LatenessOf(const MusicNoteUI& note) const; ///< for a tap in this frame, in milliseconds
     const std::vector<engine::Ref<MusicNoteUI>>& Notes() const { return notes; }
 
     void OnStarted() override;
@@ -89,9 +90,9 @@ private:
     float GetAverageOffsetTime() const;
 
     bool isMusicLoaded = false;
-    std::vector<float> taps; ///< seconds of the song
+    std::vector<float> taps; ///< positions in the song, in seconds
     std::vector<engine::Ref<MusicNoteUI>> notes;
-    engine::Ref<engine::Object> marker; ///< where the song begins
+    engine::Ref<engine::Object> marker; ///< marks the beginning of the song
 };
 
 } // namespace rvx

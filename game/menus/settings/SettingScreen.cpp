@@ -67,9 +67,9 @@ void SettingScreen::OnEnabled()
     deviceDelayAtOpen = S::GetTimeNoteDelay("");
     bluetoothDelayAtOpen = S::GetTimeNoteDelay("bluetooth");
     languageAtOpen = S::CurrentLanguage;
-    txtLanguageSetting->SetText(S::CurrentLanguageName()); // the flags change it, too
+    txtLanguageSetting->SetText(S::CurrentLanguageName()); // the small list of flags changes it, too
     ChooseOutput();
-    ShowZoom(); // the stage may have come since
+    ShowZoom(); // a stage may have been loaded since the last visit
     vibration->SetActive(Haptics::CanBeFelt());
 }
 
@@ -85,7 +85,7 @@ void SettingScreen::OnStarted()
     if (const int most = S::maxFPS(); most > 60)
         fpsOptions.push_back(most);
     InitSettingUI();
-    // Who connects headphones now is about to tell how late they are.
+    // A player who connects headphones now probably wants to set their delay.
     SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { ChooseOutput(); });
     debugSection->SetActive(PlayerDataPrefs::isDebugMode);
 }
@@ -108,14 +108,14 @@ void SettingScreen::InitSettingUI()
     scrollRect->SetVerticalPosition(1);
 }
 
-// Closing: what a play takes over only now
+// Closing. A play takes over some options only now.
 
 void SettingScreen::OnDisabled()
 {
     if (const Ref<GameController> play = RunningPlay(); play && play->mapData) {
         play->LoadNoteTimeDelayConfig();
         if (!play->IsOver())
-            play->gameUI->ApplySetting(); // else it has made room for what the stage shows
+            play->gameUI->ApplySetting(); // after the song the display is hidden, because the stage may show an ending
         play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();
         if (play->IsMapReady())
@@ -128,7 +128,8 @@ void SettingScreen::OnDisabled()
     StoredSettings().Save();
 }
 
-/// Where many players of a model need the same delay, the next version can bring it along.
+/// Reports a changed delay. If many players with the same device model need the same delay, the next version can make
+/// it the default.
 void SettingScreen::ReportDelay() const
 {
     auto report = [](const char* output, float delay) {

@@ -1,5 +1,5 @@
-/// The panel on which players set their options, in menus and over a paused play. What a switch or a step changes is
-/// stored at once, and whoever is running follows. `content/menu/Settings` places it all.
+/// The panel on which players change their options, in menus and over a paused play. Changes are stored at once, and
+/// most of them take effect at once. The layout is in `content/menu/Settings`.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -25,16 +25,18 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Sound, and how late it is heard
-    ObjectRef vibration;                                                ///< its row
-    std::vector<ObjectRef> volumeIcons;                                 ///< one for each level
-    engine::Ref<engine::Image> buttonInternalSpeaker, buttonHeadphones; ///< whose delay is shown
+    // Sound and its delay
+    ObjectRef vibration;                ///< the row of this option
+    std::vector<ObjectRef> volumeIcons; ///< one for each level
+    /// The selected one, whose delay is shown, is highlighted.
+    engine::Ref<engine::Image> buttonInternalSpeaker, buttonHeadphones;
     LabelRef txtDelayTime;
-    ObjectRef noOutput; ///< says so
+    ObjectRef noOutput; ///< shown if there is no audio output
 
     // The play
     LabelRef txtTapAreaPositionSetting, txtBrindlePlayerSensitivity;
-    LabelRef txtCommonMapZoomSetting, txtCurrentMapZoomSetting; ///< the second one's row is there during a play only
+    /// The row of the second one is only shown during a play.
+    LabelRef txtCommonMapZoomSetting, txtCurrentMapZoomSetting;
 
     // The program
     LabelRef txtQualitySetting, txtFPSSetting, txtLanguageSetting, txtServerSetting;
@@ -45,12 +47,12 @@ public:
     engine::Ref<engine::InputField> debugSongDataUrl;
 
     void Open() { GetObject().SetActive(true); }
-    /// Takes the place of another panel, which comes back when this one is closed.
+    /// Hides another panel and opens this one. Close shows the other panel again.
     void ShowInsteadOf(ObjectRef panel);
     void Close();
-    void InitSettingUI(); ///< shows what is stored
+    void InitSettingUI(); ///< shows the stored values
 
-    // What has to follow a switch at once: SettingSwitches.cpp
+    // Clicks on switches that must take effect at once: SettingSwitches.cpp
     void OnSfxClick();
     void OnBgMusicClick();
     void OnVibrationClick();
@@ -58,7 +60,7 @@ public:
     void OnMultiNoteHitEffectClick();
     void OnNoteDirectionClick() { S::CurrentNoteDirection = S::CurrentNoteDirection == 1 ? 0 : 1; }
 
-    // Steps: SettingSteps.cpp
+    // Options that are changed in steps: SettingSteps.cpp
     void OnNextLanguageIndex() { StepLanguage(1); }
     void OnPreviousLanguageIndex() { StepLanguage(-1); }
     void OnUpdateLanguageText();
@@ -86,17 +88,18 @@ public:
     void OnUpdateServerText();
 
     // The height of the tap area: SettingTapArea.cpp
-    std::vector<std::string> tapAreaPositionNames{"LOW", "MEDIUM", "HIGH"}; ///< and the player's own, if there is one
+    /// The names of the positions, and the player's own height if there is one.
+    std::vector<std::string> tapAreaPositionNames{"LOW", "MEDIUM", "HIGH"};
     void OnAddTapAreaPosition() { StepTapArea(1); }
     void OnMinusTapAreaPosition() { StepTapArea(-1); }
     void OnShowCustomTapAreaPositionScreen();
     void OnUpdateCustomTapAreaPosition(float screenY);
 
-    // Cleaning, and what testers need: SettingTools.cpp
+    // Deleting data, and functions for testers: SettingTools.cpp
     void OClearCachedDataButtonClicked();
-    void OnClearData(); ///< asks first: all progress goes
+    void OnClearData(); ///< asks first, then deletes all progress and options
     void OnRestartApp();
-    void OnClickEnableDebugMode(); ///< from the fifth tap on
+    void OnClickEnableDebugMode(); ///< enables the debug mode at the fifth click
     void OnSongDataUrlChanged();
 
     void OnEnabled() override;
@@ -127,7 +130,7 @@ private:
     void MoveTapArea();
 
     std::vector<int> fpsOptions{30, 60};
-    int fpsIndex = -1; ///< none of them
+    int fpsIndex = -1; ///< -1 if the stored frame rate is none of these
     int languageAtOpen = 0;
     float deviceDelayAtOpen = 0, bluetoothDelayAtOpen = 0;
     engine::Ref<AdjustTapAreaPositionController> adjustTapAreaScreen;

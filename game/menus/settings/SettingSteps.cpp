@@ -1,4 +1,4 @@
-// What is chosen step by step.
+// Options that are changed in steps.
 #include "engine/base/Numbers.h"
 #include "engine/view/Quality.h"
 #include "game/core/TextUtil.h"
@@ -16,7 +16,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// Before the first comes the last. A value from elsewhere may lie outside.
+/// Returns the next value, and continues at the other end of the range. The stored value may be outside the range.
 static int Around(int value, int by, int count) { return ((value % count + by) % count + count) % count; }
 
 void SettingScreen::StepLanguage(int by)
@@ -98,7 +98,7 @@ void SettingScreen::UpdateAudioOutputDeviceSelected()
     buttonHeadphones->SetColor(output == "bluetooth" ? Palette::Mint : Color{});
 }
 
-// Others
+// Other options
 
 void SettingScreen::StepSensitivity(float by)
 {
@@ -113,7 +113,8 @@ void SettingScreen::StepCommonZoom(float by)
     ShowZoom();
 }
 
-/// A song without a size of its own has the common one. It is offered while its stage is seen: not in the kitchen.
+/// Shows the sizes of the stage. A song without a size of its own has the common one. The song's size is only offered
+/// while its stage is visible, so not between the songs of the kitchen.
 void SettingScreen::ShowZoom()
 {
     txtCommonMapZoomSetting->SetText(TextUtil::InLanguage(Format("{0:0.0}", float(S::CommonMapZoom))));

@@ -1,4 +1,4 @@
-// What follows at once when a switch has turned its option over.
+// Applies options at once after their switches have changed them.
 #include "engine/input/Haptics.h"
 #include "game/menus/settings/OptionSwitch.h"
 #include "game/menus/settings/SettingScreen.h"

@@ -1,4 +1,4 @@
-// How high the tap area lies. A play behind the panel shows it at once.
+// The height of the tap area. A play behind the panel shows each change at once.
 #include "engine/base/Numbers.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -17,7 +17,7 @@ namespace rvx {
 
 using namespace engine;
 
-static constexpr int OwnPosition = 3; ///< behind the three that have names
+static constexpr int OwnPosition = 3; ///< the index after the three positions with names
 
 void SettingScreen::ShowTapAreaPositions()
 {
@@ -49,7 +49,7 @@ void SettingScreen::UpdateTapAreaPositionText()
     MoveTapArea();
 }
 
-/// A stopped play moves nothing by itself, so the notes on the field are taken along here.
+/// Moves the notes together with the tap area, because a paused play doesn't move them itself.
 static Routine TakeNotesAlong(Ref<GameController> play, double until)
 {
     while (play && Time::RealNow() < until) {
@@ -78,7 +78,7 @@ void SettingScreen::OnShowCustomTapAreaPositionScreen()
     if (!adjustTapAreaScreen) {
         const ObjectRef source = Resources::Template("Prefabs/SettingAdjustTapAreaPositionScreen");
         if (!source)
-            return; // the log tells
+            return; // errors in its file have been logged
         adjustTapAreaScreen = Instantiate(source)->Get<AdjustTapAreaPositionController>();
         adjustTapAreaScreen->settingController = this;
     }

@@ -1,4 +1,4 @@
-// Cleaning up, and what testers need.
+// Deletes data, and has functions for testers.
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
@@ -26,14 +26,15 @@ static void DeleteDownloads()
 {
     SongCatalog::ins->ClearAllCachedSongAssets();
     SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
-    // What no list names any more goes, too. Last: who deletes a listed file also forgets how old it is.
+    // Also deletes files that are in no list any more. This comes last, because the calls above also forget the age of
+    // each listed file.
     for (const char* downloads : {"/downloads", "/bundles", "/html5-games", "/web-game-packages",
                                   "/web-game-package-manifests", "/CloudBannerImage", "/characters/pictures"})
         if (const Outcome deleted = DeleteFolder(GetFolders().persistent + downloads); !deleted)
             LogWarning("{}", deleted.Message());
     WebGameCacheRegistry().ForgetInstalls();
     PlayerSettingStorage& storage = ApplicationStorageFactory::Instance().PlayerSettingStorage;
-    storage.SaveSongDataCachedTime({}); // long ago: the lists are fetched anew
+    storage.SaveSongDataCachedTime({}); // so that the lists are loaded again
     storage.SaveSongDataAdsCachedTime({});
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
 }
@@ -52,7 +53,7 @@ void SettingScreen::OnClearData()
                                       DeleteProgress);
 }
 
-/// A list that is still on its way isn't asked for again.
+/// Loads the song lists again, except those that are still loading, and returns to the first screen.
 void SettingScreen::OnRestartApp()
 {
     if (const Ref<SongDataLoaderController> loader = SongDataLoaderController::ins) {

@@ -1,4 +1,4 @@
-// For drive scripts: somebody who taps along with the song of the calibration, `tapalong 80`: 80 ms after each note is
+// A command for drive scripts. `tapalong 80` taps along with the song of the calibration, 80 ms after each note is
 // heard.
 #include "engine/app/Drive.h"
 #include "engine/base/Numbers.h"
@@ -14,7 +14,7 @@ using namespace engine;
 static float late = 0; ///< seconds
 static size_t nextNote = 0;
 
-/// Before the input is taken: a tap comes at its own time between two frames.
+/// Runs before the input of a frame is read. Each tap has its own time, which can lie between two frames.
 static void TapAlong()
 {
     const Ref<SettingMusicDelayController> screen = FindFirst<SettingMusicDelayController>();

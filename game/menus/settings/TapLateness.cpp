@@ -8,10 +8,10 @@ namespace rvx {
 
 namespace {
 
-constexpr int Most = 1000, Step = 10; // ms
-constexpr float Stray = 0.1f;         ///< seconds: what lies farther from each note was meant for none
+constexpr int Most = 1000, Step = 10; // milliseconds: the greatest delay, and the steps in which it is searched
+constexpr float Stray = 0.1f;         ///< seconds; a tap that is further from each note was meant for none
 
-/// From the nearest note, in seconds.
+/// Returns the distance from the nearest note in seconds. It is negative if the tap was early.
 float DistanceOf(float tap, const std::vector<float>& notes)
 {
     const auto next = std::ranges::lower_bound(notes, tap);
@@ -20,7 +20,8 @@ float DistanceOf(float tap, const std::vector<float>& notes)
     return tap - *next;
 }
 
-/// How badly the taps fit the notes if all were so late. Of two that fit as well the smaller one is likelier.
+/// Returns how badly the taps fit the notes if all of them were `late` seconds late. Adds a little for longer delays,
+/// because the shorter one is more likely if two fit equally well.
 float Misfit(float late, const std::vector<float>& taps, const std::vector<float>& notes)
 {
     constexpr float Unlikely = 0.02f;
