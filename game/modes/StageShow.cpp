@@ -43,7 +43,7 @@ void StageShow::Show(const std::string& newSongId)
     }
     Ref<Object> stage = Resources::Template("maps/" + songId);
     if (!stage)
-        return LogError("no stage maps/{}", songId);
+        return LogError("There is no stage maps/{}", songId);
     mapData = Instantiate(stage, background)->Get<MapData>();
     Start(this, Enter());
 }

@@ -1,4 +1,5 @@
-/// Plays a song on its stage without anything to hit: the cast sings by itself. For looking at stages and figures.
+/// Plays a song on its stage without a player: the characters sing by themselves, and no notes appear. Used to check
+/// stages and figures.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -12,7 +13,7 @@ public:
     void Describe(engine::Describer&);
 
     std::string songId;
-    float loadTime = 0; ///< seconds of real time until the song could start
+    float loadTime = 0; ///< seconds of real time from Show until the song could start
 
     void OnCreated() override;
     void OnStarted() override;
@@ -23,11 +24,12 @@ public:
     void SkipTime(float seconds) override;
 
     void Show(const std::string& newSongId);
-    /// The stage is moved as the play moves it, to see its depth.
+    /// Moves the stage sideways, as a play does to centre a singer. The different speeds of its layers then show its
+    /// depth.
     void Pan(float x);
 
 private:
-    engine::Routine Enter(); ///< once all of the stage is there
+    engine::Routine Enter(); ///< waits until the stage is loaded, then loads the music
     struct Held {
         engine::Ref<Character> singer;
         int lane;

@@ -38,7 +38,7 @@ void BattleCharacterSlot::SetCharacter(SingerRef source)
         character->musicBattleCharacter->RandomParam();
     }
     MusicBattleCharacter& stats = *character->musicBattleCharacter;
-    stats.hp = stats.maxHp; // who fell before is well again
+    stats.hp = stats.maxHp; // a singer that was defeated before starts with full health
     Enter();
 }
 
@@ -78,7 +78,8 @@ void BattleCharacterSlot::DestroyCharacter()
         audioSource->Stop();
 }
 
-/// Loops of another length are played faster or slower, and danced so.
+/// Plays the singer's layer for this loop. If the layer has another length than the loop, its sound and the singer's
+/// movements are played faster or slower.
 void BattleCharacterSlot::PlayMusic(int loopIndex, float timeLoop)
 {
     if (!character || !character->musicLoop || !audioSource || character->musicLoop->musicLoops.empty())

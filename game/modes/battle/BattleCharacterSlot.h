@@ -1,4 +1,4 @@
-/// A place on the battlefield: holds one singer, plays its loops, and shows its health and what it suffers.
+/// A place on the battlefield. Holds one singer, plays its loops, and shows its health and the damage it takes.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -14,11 +14,11 @@ public:
 
     void Describe(engine::Describer&);
 
-    int slotIndex = 0; ///< in its side's list
+    int slotIndex = 0; ///< index in the list of its side
     SingerRef character;
-    engine::Ref<engine::AudioSource> audioSource; ///< from the clock
-    int offsetLayer = 0;                          ///< in drawing
-    engine::Vec3 offsetPosition;                  ///< of its feet
+    engine::Ref<engine::AudioSource> audioSource; ///< added by MusicBattleController
+    int offsetLayer = 0;                          ///< added to the singer's sorting order
+    engine::Vec3 offsetPosition;                  ///< of the singer's feet, relative to this place
     engine::Event<> onAttackEvent, onDieEvent;
     engine::Ref<engine::Slider> healthSlider;
     engine::Ref<engine::Label> damageReceivedText;
@@ -27,7 +27,8 @@ public:
 
     bool HasLiving() const { return character && !character->musicBattleCharacter->IsDead(); }
 
-    /// Templates are copied. One that stands in the scene comes itself, unless another slot has it.
+    /// Puts a singer on this place. Templates are copied. A singer from the scene is used itself, unless it stands on
+    /// another place.
     void SetCharacter(SingerRef source);
     void DestroyCharacter();
     void PlayMusic(int loopIndex, float timeLoop);

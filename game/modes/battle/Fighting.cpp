@@ -1,4 +1,4 @@
-// The even loops: everybody strikes once.
+// The even loops: each singer attacks once.
 #include "engine/motion/TransformTweens.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/data/DebugLog.h"
@@ -50,7 +50,8 @@ int MusicBattleGameController::CalculateDamage(const MusicBattleCharacter& attac
     return attacker.attack - target.defense;
 }
 
-/// Who stands opposite, else the first who still stands.
+/// Returns the opposite place if its singer is alive, else the first place with a living singer. Returns null if there
+/// is none.
 MusicBattleGameController::SlotRef MusicBattleGameController::FindTarget(int slotIndex, const Slots& opposing)
 {
     if (size_t(slotIndex) < opposing.size() && opposing[size_t(slotIndex)]->HasLiving())
@@ -63,7 +64,7 @@ Routine MusicBattleGameController::PlayAttacks(Attacks attacks)
 {
     co_await Seconds(0.5f);
     for (BattleSlotPairing attack : attacks) {
-        // The next loop may have brought others to their places.
+        // Skips attacks whose singers were replaced in the next loop.
         if (attack.attacker->character != attack.attackingSinger || attack.target->character != attack.targetSinger)
             continue;
         auto word = [](bool value) { return value ? "True" : "False"; };
@@ -91,7 +92,7 @@ Routine MusicBattleGameController::PlayAttack(BattleSlotPairing attack)
             SlideTo(target->healthSlider,
                     float(attack.targetHp) / float(attack.targetSinger->musicBattleCharacter->maxHp), Way);
     }
-    Move(attacker, home, Way); // where its place is by then: the window may have changed
+    Move(attacker, home, Way); // relative to the parent, which may have moved with the window
     co_await Seconds(Way);
 }
 

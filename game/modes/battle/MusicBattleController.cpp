@@ -20,7 +20,7 @@ void MusicBattleController::OnStarted()
     audioSources.clear();
     Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.audioSource = AddAudioSource(); });
     crowdSource = AddAudioSource();
-    crowdSource->SetVolume(1.5f); // it is many, and alone at first
+    crowdSource->SetVolume(1.5f); // the crowd has many voices, and is alone at first
     SetTimeLoop(DEFAULT_TIME_LOOP);
     Restart();
 }

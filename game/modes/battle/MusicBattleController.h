@@ -1,4 +1,4 @@
-/// The battle's clock: every slot's loop starts with it, and so does each phase.
+/// The clock of the music battle. With each of its loops, the layers of all singers start, and so does the next phase.
 #pragma once
 
 #include "game/modes/loops/LoopMusicController.h"
@@ -10,7 +10,8 @@ public:
     void Describe(engine::Describer&);
 
     engine::Event<> onBeat;
-    std::vector<engine::AudioClipRef> crowd; ///< stamps, claps and hums under all singers: one for each loop, in turn
+    /// Stamps, claps and hums that accompany the singers; played in turn, one in each loop.
+    std::vector<engine::AudioClipRef> crowd;
 
     void OnStarted() override;
 

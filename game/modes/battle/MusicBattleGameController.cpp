@@ -38,9 +38,9 @@ MusicBattlePlayerData::MusicBattlePlayerData(Singers pool, int available)
 
 void MusicBattleGameController::OnStarted()
 {
-    AudioManager2::Instance().StopBGM(); // the singers bring their own
+    AudioManager2::Instance().StopBGM(); // the singers play their own music
     if (AdsManager::ins)
-        AdsManager::ins->hideBannerView(true); // it would lift the cards over the lowest places
+        AdsManager::ins->hideBannerView(true); // a banner would move the cards up over the lowest places
     InitBattle();
     StartBattle();
     ScreenReady();
@@ -77,7 +77,8 @@ void MusicBattleGameController::FitCameras()
 {
     const bool isLying = ModeChoice::ins && ModeChoice::ins->IsPCMode();
     const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
-    // Upright, places, counters and cards stand above each other: a broad window shows more at the sides.
+    // In an upright layout, places, counters and cards are above each other, so a wider window only shows more at the
+    // sides.
     mainCamera->size = std::clamp(designSize * ratio, isLying ? 3.5f : designSize, 10.0f);
     if (isLying)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
@@ -88,7 +89,8 @@ void MusicBattleGameController::FitCameras()
     mainCamera->size /= 1 + Nearer * room;
 }
 
-/// In a wide window the places stand further apart, in two rows, and the cards are large.
+/// Arranges places and cards for the window. In a wide window, the places are further apart, in two rows, and the cards
+/// are larger.
 void MusicBattleGameController::UseRoom()
 {
     const float now = WidePlace::Room();

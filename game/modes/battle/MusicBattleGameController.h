@@ -1,5 +1,5 @@
-/// The music battle. Loops alternate: in one the singers are placed, in the next each of them strikes once, the fastest
-/// first. Who has nobody left loses.
+/// The music battle. Two phases alternate, each as long as a loop. In the first, both sides place singers; in the
+/// second, each singer attacks once, the fastest first. A side that has no singers left loses.
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -18,24 +18,24 @@ namespace rvx {
 
 enum class BattleState { PREPARING, ATTACKING, GAME_OVER };
 
-/// One side at its beginning.
+/// The singers of one side at the start of the battle.
 struct MusicBattlePlayerData {
     using Singers = std::vector<engine::Ref<LoopCharacter>>;
 
     MusicBattlePlayerData() = default;
-    /// Gives stats to those who have none.
+    /// Gives random values to singers that have none.
     MusicBattlePlayerData(Singers pool, int available);
 
     Singers listCharacters;
     int numCharacterAvailable = 0;
 };
 
-/// A planned attack. The singers are remembered: by its turn others may stand in their slots.
+/// A planned attack. Stores the singers as well, because others may stand on the places when the attack is shown.
 struct BattleSlotPairing {
     engine::Ref<BattleCharacterSlot> attacker, target;
     engine::Ref<LoopCharacter> attackingSinger, targetSinger;
     int damage = 0;
-    int targetHp = 0; ///< after it
+    int targetHp = 0; ///< health after the attack
 };
 
 class MusicBattleGameController : public SceneController, public IOtherPlay {
@@ -54,19 +54,20 @@ public:
     BattleState gameState = BattleState::PREPARING;
     Slots listPlayerCharacterSlots, listEnemyCharacterSlots;
     std::vector<CardRef> listCharacterDeckUI;
-    Singers listPlayerCharacters, listEnemyCharacters; ///< templates: one may stand on the field several times
+    /// Templates, so that the same singer can stand on several places.
+    Singers listPlayerCharacters, listEnemyCharacters;
     MusicBattlePlayerData playerData, enemyData;
     engine::Ref<MusicBattleController> battleMusicLoopController;
-    int numPlayerCharacterAvailable = 20, numEnemyCharacterAvailable = 20; ///< that may still be placed
+    int numPlayerCharacterAvailable = 20, numEnemyCharacterAvailable = 20; ///< singers that can still be placed
     int currentTurn = 0;
     engine::Ref<MusicBattleGameUI> gameUI;
-    engine::Ref<engine::Object> iconHand; ///< over the slot of the next card
+    engine::Ref<engine::Object> iconHand; ///< marks the place for the next card
     SlotRef currentSlotSelected;
 
     void OnCreated() override { IOtherPlay::current = instance = this; }
     void OnStarted() override;
     void OnDestroyed() override;
-    void OnFrame() override { FitCameras(); } // the player may change the window
+    void OnFrame() override { FitCameras(); } // the window may have changed
 
     bool IsUnderWay() const override { return gameState != BattleState::GAME_OVER; }
 
@@ -96,7 +97,7 @@ public:
     // Fighting: Fighting.cpp
 
     void StartAttackPhase();
-    /// Decides the whole phase at once. What follows only shows it.
+    /// Decides all attacks of the phase at once. The rest of the phase only shows them.
     Attacks PlanAttacks();
     virtual int CalculateDamage(const MusicBattleCharacter& attacker, const MusicBattleCharacter& target);
     virtual SlotRef FindTarget(int slotIndex, const Slots& opposing);
@@ -110,8 +111,8 @@ private:
     void ShowNextPlace();
 
     std::vector<engine::Ref<WidePlace>> places;
-    float room = -1;                         ///< beside the screen, for which they are arranged
-    float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
+    float room = -1;                         ///< the value of WidePlace::Room for which the places are arranged
+    float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene was designed
 };
 
 } // namespace rvx

@@ -64,7 +64,7 @@ void MusicBattleGameUI::OnClickButtonHome()
     auto leave = [battle] { battle->LoadScene(SceneNames::SCENE_MODE_SELECT()); };
     if (!battle->IsUnderWay())
         return leave();
-    CommonPopup::ins()->AskBeforeLoss(Translated("Leave the battle?"), battle, leave); // it stands still meanwhile
+    CommonPopup::ins()->AskBeforeLoss(Translated("Leave the battle?"), battle, leave); // the battle pauses meanwhile
 }
 
 } // namespace rvx

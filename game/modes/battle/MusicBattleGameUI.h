@@ -1,4 +1,5 @@
-/// The display of the music battle: whose moment it is and how long, who is left, and how it ended.
+/// The display of the music battle: the current phase and its remaining time, the numbers of singers left, and the
+/// result.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -14,14 +15,14 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef preparePhaseStatus, attackPhaseStatus;
-    engine::Ref<engine::Image> preparePhaseImage, attackPhaseImage; ///< drain while the phase runs
+    engine::Ref<engine::Image> preparePhaseImage, attackPhaseImage; ///< show the remaining time of the phase
     engine::Ref<engine::Label> numPlayerCharacterAvailableText, numEnemyCharacterAvailableText;
     ObjectRef gameOverPopup, winPopup, losePopup;
     engine::AudioClipRef soundWin, soundLose;
 
-    ObjectRef cards; ///< with what their signs mean
+    ObjectRef cards; ///< the cards and the explanation of their signs
 
-    void EnlargeCards(float room); ///< 0: as they are laid out, 1: as in a window of 16:9
+    void EnlargeCards(float room); ///< 0: size from the scene, 1: size in a window of 16:9
     void ShowPhase(bool isAttack, float seconds);
     void UpdateNumPlayerCharacterAvailable(int count);
     void UpdateNumEnemyCharacterAvailable(int count);

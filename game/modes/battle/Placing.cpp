@@ -1,4 +1,4 @@
-// The odd loops: both sides fill their places.
+// The odd loops: both sides place their singers.
 #include "engine/base/Random.h"
 #include "game/data/DebugLog.h"
 #include "game/modes/battle/MusicBattleGameController.h"
@@ -32,7 +32,7 @@ void MusicBattleGameController::SelectNextSlot()
     if (currentSlotSelected)
         ShowNextPlace();
     else
-        iconHand->SetActive(false); // until the next phase
+        iconHand->SetActive(false); // hidden until the next phase
 }
 
 void MusicBattleGameController::ShowNextPlace()
@@ -58,7 +58,8 @@ void MusicBattleGameController::PickCharacter(CardRef card, SlotRef slot)
     gameUI->UpdateNumPlayerCharacterAvailable(--numPlayerCharacterAvailable);
 }
 
-/// In any order, and never those whom the player already holds in hand.
+/// Returns singers of this side in random order, at most as many as there are cards. Leaves out singers on the player's
+/// unused cards.
 MusicBattleGameController::Singers MusicBattleGameController::DrawCandidates(const MusicBattlePlayerData& side) const
 {
     Singers candidates = side.listCharacters;
@@ -83,7 +84,8 @@ Routine MusicBattleGameController::PlaceEnemyCharacters()
         }
 }
 
-/// What the player hasn't placed in time goes where there is room, beyond the number that is left too.
+/// Places the singers of the cards that are left when the time is over, if there are free places. This can exceed the
+/// number of singers that are left.
 void MusicBattleGameController::AutoPlaceDeckCharacters()
 {
     for (const CardRef& card : listCharacterDeckUI) {

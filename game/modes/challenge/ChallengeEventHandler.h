@@ -1,5 +1,5 @@
-/// Watches a challenge while it is played: tells when it can't be met any more, and keeps what a finished song has
-/// passed.
+/// Watches the challenge that is being played. Ends the play as soon as a condition is broken, and stores the success
+/// when a song was finished under the conditions.
 #pragma once
 
 #include "game/progress/GameActivityCenter.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// The challenge is broken: the play ends.
+/// Tells the play that its challenge is broken, so that the play ends.
 class ChallengeEventCommand final : public IdentifiedCommand {
 public:
     ChallengeEventCommand(std::shared_ptr<IChallengeCheck> challenge, MatchRecord record)
@@ -25,7 +25,7 @@ public:
     void OnStarted() override { GameActivityCenter::Instance().Register(this); }
 };
 
-/// False for what an earlier play has left behind.
+/// Returns true if the record belongs to the current play. Activities of an earlier play may still be waiting.
 bool IsOfPresentPlay(const MatchRecord& record);
 
 } // namespace rvx

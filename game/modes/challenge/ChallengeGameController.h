@@ -1,4 +1,4 @@
-/// Challenges in the usual way to play.
+/// Challenges in the normal game mode.
 #pragma once
 
 #include "game/core/language/TextTranslatorUI.h"
@@ -11,7 +11,7 @@ public:
     void Describe(engine::Describer&);
 };
 
-/// How the conditions of a running challenge stand.
+/// Shows the progress of the conditions of the current challenge.
 class ChallengeGameLiveUpdate : public InScriptTextTranslatorUI, public IGameActivityHandler {
 public:
     void Describe(engine::Describer&);

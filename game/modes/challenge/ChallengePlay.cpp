@@ -41,7 +41,8 @@ void ChallengeRun::Handle(IGameActivity& activity)
     }
 }
 
-/// False when the play goes on, or is over already.
+/// Records that the challenge failed. Does nothing and returns false if the play isn't lost, or if the player was
+/// already revived or has given up.
 bool ChallengeRun::BeginGameOver()
 {
     if (!play.lostPlay.IsDeathOpen())
@@ -60,7 +61,8 @@ void ChallengeRun::GoToChallengeResult(PlayResult result)
     play.LoadScene(std::string(SceneNames::SCENE_CHALLENGE_GAME_RESULT));
 }
 
-/// Everybody hears first that the song is over: only then it is known what the challenge pays.
+/// Passes the finished song to its handlers before granting coins, because the coins depend on whether the challenge
+/// was met.
 void ChallengeRun::Record(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
@@ -71,13 +73,13 @@ void ChallengeRun::Record(PlayResult result)
     play.songEnd.KeepSinger(handed);
     if (result == PlayResult::WIN)
         play.RecordFinishedGame();
-    if (result != PlayResult::CHALLENGE_BROKEN) // which comes from there
+    if (result != PlayResult::CHALLENGE_BROKEN) // if the challenge is broken, HandOut is already running
         GameActivityCenter::Instance().HandOut();
     play.GrantSongCoins(result);
-    StoredSettings().Save(); // all in one piece, before the player is told
+    StoredSettings().Save(); // stores everything together, before the result is shown
 }
 
-/// Only for a challenge that was met. Singers don't multiply these.
+/// Returns the coins for the song, or 0 if the challenge wasn't met. Singers don't multiply these coins.
 int ChallengeRun::CoinBonus(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();

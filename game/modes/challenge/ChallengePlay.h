@@ -1,5 +1,5 @@
-/// The play of a challenge, for any mode of play: it tells how it goes after each hit and miss, and ends at once when
-/// the challenge is broken. A challenge in a mode is a class of two lines:
+/// Adds challenges to any game mode: reports the progress after each hit and miss, and ends the play as soon as the
+/// challenge is broken. For each mode, this takes a class and a line that registers it:
 ///
 ///     class DTUChallengeGameController : public ChallengePlay<DTUGameController> { ... Describe ... };
 ///     static const bool handles = HandledActivities::Set<DTUChallengeGameController, ChallengeEventCommand,
@@ -11,7 +11,7 @@
 
 namespace rvx {
 
-/// What is the same in all modes.
+/// The part of a challenge that is the same in all game modes.
 class ChallengeRun : public IGameActivityHandler {
 public:
     explicit ChallengeRun(GameController& play) : play(play) {}
@@ -46,7 +46,7 @@ public:
         GameActivityCenter::Instance().Register(this);
     }
 
-    // How it goes
+    // Progress
     void updateScore(int newScore) override
     {
         Play::updateScore(newScore);
@@ -69,7 +69,7 @@ public:
         return judgement;
     }
 
-    // How it ends
+    // End of the play
     void gameOver() override
     {
         if (BeginGameOver())
@@ -80,7 +80,7 @@ public:
     int GetSongCoinBonus(PlayResult result) override { return CoinBonus(result); }
     int GetDefaultCoinBonus(Difficulty difficulty) override { return DefaultCoinBonus(difficulty); }
 
-    /// Back to where the challenge was begun: an event, or the choice of modes.
+    /// Goes back to the screen where the challenge was started: that of an event, or the mode selection.
     void GoToModeSelect() { LeaveForModeSelect(); }
 };
 

@@ -1,4 +1,5 @@
-/// A clock for a song without sound: it runs while the play does, to a second after the last note.
+/// A clock for a song without sound. It runs while the play isn't paused, and the song ends one second after the last
+/// note.
 #pragma once
 
 #include "game/play/music/MusicController.h"

@@ -20,7 +20,7 @@ using namespace engine;
 
 DESCRIBE(CharacterTestController) { BASES(GameController) }
 
-/// Notes with a tag are the stage's: they pass by.
+/// Lets the player's notes wait until they are hit. Notes with a tag don't wait, because they belong to the stage.
 CharacterTestController::CharacterTestController()
 {
     pausing.findPlaceToWait = [this](const BoxBase& note) {
@@ -40,7 +40,7 @@ void CharacterTestController::HandleTouch()
         ResumeTutorial();
 }
 
-/// Of the player's notes the first that nobody has hit.
+/// Returns the player's next note that still has to be hit, or null.
 GameController::NoteRef CharacterTestController::NextNote()
 {
     NoteRef next;
@@ -74,7 +74,7 @@ void CharacterTestController::Press(const Touch& touch)
     BringToLine(*note);
 }
 
-/// Where notes wait, only an early press can be bad.
+/// Shows a hint after several early presses in a row. Only early presses can be bad here, because the notes wait.
 void CharacterTestController::AdviseWhoHurries(bool isEarly)
 {
     constexpr int Hurry = 4; // presses in a row
@@ -83,7 +83,7 @@ void CharacterTestController::AdviseWhoHurries(bool isEarly)
         TellPlayer("Take your time: the song waits for you!");
 }
 
-/// A finger keeps the long note that it has hit, wherever it goes.
+/// Holds a long note while the finger that has hit it is down, even if the finger moves away.
 void CharacterTestController::Hold(const Touch& touch)
 {
     const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
@@ -102,13 +102,13 @@ void CharacterTestController::BringToLine(const BoxBase& note)
 {
     if (note.noteStartTime - GetSongPosition() <= earlyPress)
         return;
-    timeUntilMusicStart = 0; // the notes may still be on their way to a song that hasn't begun
+    timeUntilMusicStart = 0; // the notes may be moving already, although the song hasn't started
     musicController->SetTimePlayMusic(note.noteStartTime);
     movement.UpdateSpawnHorizon();
     MoveNoteContainer();
 }
 
-/// The singer brings no more.
+/// The singer doesn't multiply the coins here.
 int CharacterTestController::GetSongCoinBonus(PlayResult result)
 {
     return result == PlayResult::WIN ? songEnd.CoinsOfSong() : 0;

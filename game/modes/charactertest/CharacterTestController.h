@@ -1,5 +1,5 @@
-/// Tries a singer out. The notes wait at the tap area until somebody presses, anywhere on the screen, so the tune is
-/// sung at the player's own pace and nobody can fail.
+/// Lets players try a singer. The notes wait at the tap area until the player presses anywhere on the screen. So
+/// players can take their time and can't fail.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -15,14 +15,14 @@ public:
     CharacterTestController();
     void Describe(engine::Describer&);
 
-    void FocusCharacter(CharacterRef) override {} ///< there is only one
+    void FocusCharacter(CharacterRef) override {} ///< there is only one singer
     void HandleTouch() override;
     int GetSongCoinBonus(PlayResult result) override;
     int GetDefaultCoinBonus(Difficulty difficulty) override;
 
 protected:
-    float waitBelowLine = 0; ///< units; how far below the line notes stop
-    float earlyPress = 0;    ///< seconds; one that is earlier brings its note to the line
+    float waitBelowLine = 0; ///< units by which notes go below the line before they wait; negative: above it
+    float earlyPress = 0;    ///< seconds; if a note is hit earlier than this, the song jumps ahead to it
 
 private:
     NoteRef NextNote();
@@ -31,7 +31,7 @@ private:
     void AdviseWhoHurries(bool isEarly);
     void BringToLine(const BoxBase& note);
 
-    int earlyPresses = 0; ///< in a row
+    int earlyPresses = 0; ///< number of early presses in a row
 };
 
 } // namespace rvx

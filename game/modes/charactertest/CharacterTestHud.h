@@ -1,11 +1,11 @@
-/// What lies over the play of somebody who only tries a singer.
+/// The display while the player tries a singer.
 #pragma once
 
 #include "game/play/hud/HealthBar.h"
 
 namespace rvx {
 
-/// Nobody's health changes.
+/// A health bar that never changes.
 class CharacterTestHealthBar : public HealthBar {
 public:
     void Describe(engine::Describer&);

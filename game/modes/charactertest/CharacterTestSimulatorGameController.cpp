@@ -71,7 +71,7 @@ Ref<PianoSoundController> CharacterTestSimulatorGameController::Voices()
     return VoicePlayer::current.As<PianoSoundController>();
 }
 
-/// With a sound font the notes lie where their pitch puts them.
+/// If the singer has a sound font, the lane of each note follows from its pitch.
 void CharacterTestSimulatorGameController::OnLevelLoaded()
 {
     ComingPlay::ins->isSwapCharacter = false;
@@ -124,13 +124,13 @@ void CharacterTestSimulatorGameController::MissNote(int, int, const std::string&
 
 void CharacterTestSimulatorGameController::PauseGame()
 {
-    state.GoOn(); // the next note stops it again
+    state.GoOn(); // ends the wait for a press; after the pause, the next note waits again
     CharacterTestController::PauseGame();
     if (const Ref<PianoSoundController> voices = Voices())
         voices->StopSound();
 }
 
-/// Each singer has best scores of their own.
+/// Stores the best score for each singer and song, too.
 void CharacterTestSimulatorGameController::RecordGameResult(PlayResult result)
 {
     CharacterTestController::RecordGameResult(result);

@@ -1,4 +1,4 @@
-/// A singer of the catalogue sings a tune alone, without any music: each press is the next note.
+/// Lets players try a singer from the catalogue with a tune. There is no music: each press sings the next note.
 #pragma once
 
 #include "game/content/characters/CharacterConfig.h"
@@ -14,8 +14,8 @@ public:
     void Describe(engine::Describer&);
 
     CharacterData currentCharacter;
-    ObjectRef defaultCharacterTemplate; ///< stands in for a singer without a figure
-    CharacterRef character;             ///< sings with a voice of its own; none: an instrument plays
+    ObjectRef defaultCharacterTemplate; ///< used if the singer has no figure
+    CharacterRef character;             ///< the singer, if it has a sound font; null: an instrument is played instead
 
     void OnFirstFrame() override;
     void OnSceneDestroyed() override;
@@ -34,7 +34,7 @@ public:
     void HandleTouchSuccessNote(NoteRef) override {}
     void MissPressButton(int, bool) override {}
     void MissNote(int lane, int damage, const std::string& tag) override;
-    void TakeMissBack(NoteRef) override {} // none was counted
+    void TakeMissBack(NoteRef) override {} // misses aren't counted here
 
 private:
     void UseInstruments(PianoSoundController& voices);

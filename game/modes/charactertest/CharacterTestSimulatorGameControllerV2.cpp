@@ -31,9 +31,9 @@ CharacterTestSimulatorGameControllerV2::CharacterTestSimulatorGameControllerV2()
     earlyPress = GameConfig::OFFSET_TIME_MUST_UPDATE_MUSIC_TIME;
 }
 
-// Who sings
+// The singer
 
-/// Both sides change places for this play only.
+/// Swaps player and opponent for this play only.
 void CharacterTestSimulatorGameControllerV2::ApplyCharacterSwap(SongRef)
 {
     if (std::exchange(isCharacterSwapped, true))
@@ -55,7 +55,8 @@ void CharacterTestSimulatorGameControllerV2::SetUpStartAnimations()
     mapData->isAllowChangeCharacter = false;
 }
 
-/// There are none but what the game itself has to say, and that can't be seen below a hidden stage.
+/// The stage's own end animations were removed. Dialogs that the game adds would be invisible below the hidden stage,
+/// so they get another parent.
 Routine CharacterTestSimulatorGameControllerV2::PlayEndAnimations()
 {
     for (const ObjectRef& item : mapData->listEndAnimation)
@@ -65,7 +66,7 @@ Routine CharacterTestSimulatorGameControllerV2::PlayEndAnimations()
 
 void CharacterTestSimulatorGameControllerV2::OnLevelLoaded()
 {
-    if (mapData->noteMappingData) { // a copy: the song keeps its own
+    if (mapData->noteMappingData) { // a copy, so that the song's data doesn't change
         mapData->noteMappingData = std::make_shared<NoteMappingData>(*mapData->noteMappingData);
         mapData->noteMappingData->listNoteTemplate.clear();
     }
@@ -114,11 +115,11 @@ void CharacterTestSimulatorGameControllerV2::RaiseCharacter(const CharacterRef& 
         character->SetSortingOrder(order + 50);
 }
 
-// What is heard
+// Sound
 
 void CharacterTestSimulatorGameControllerV2::SilenceBand() { musicController->musicPlayer->SetVolume(false, 0); }
 
-/// The settings let both tracks sound again.
+/// Mutes the accompaniment again, because the settings may have changed the volume of both tracks.
 void CharacterTestSimulatorGameControllerV2::ResumeGame()
 {
     CharacterTestController::ResumeGame();
@@ -142,7 +143,7 @@ void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent)
         Haptics::MediumImpact();
 }
 
-// What is pressed
+// Input
 
 void CharacterTestSimulatorGameControllerV2::PressBox(NoteRef note)
 {

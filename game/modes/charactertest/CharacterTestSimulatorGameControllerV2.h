@@ -1,5 +1,6 @@
-/// Tries a singer on a piece of a song: the one who usually answers the player sings alone, without the band, and is
-/// heard for as long as the player hits.
+/// Lets players try a singer with a part of a song. The sides are swapped, so that the player plays the song's
+/// opponent, who stands there alone. There is no accompaniment, and the voice is only heard while the player hits
+/// notes.
 #pragma once
 
 #include "game/modes/charactertest/CharacterTestController.h"
@@ -14,9 +15,9 @@ public:
     CharacterTestSimulatorGameControllerV2();
     void Describe(engine::Describer&);
 
-    ObjectRef defaultMapObject; ///< in place of the stage: the singer and the judgements come below it
+    ObjectRef defaultMapObject; ///< shown instead of the stage; parent of the singer and the judgements
 
-    bool HasSingersBesideLanes() override { return false; } ///< the only light shines on the middle
+    bool HasSingersBesideLanes() override { return false; } ///< the only light is in the middle
     void OnSceneDestroyed() override;
     void OnLevelLoaded() override;
     void ApplyCharacterSwap(SongRef song) override;
@@ -37,7 +38,8 @@ private:
     void ShowPlayerCharacterAlone();
     void RaiseCharacter(const CharacterRef& character);
 
-    std::map<std::string, int> savedSortingOrders; ///< of those who were brought to the front, by name
+    /// Original orders of the characters that were moved to the front, by name.
+    std::map<std::string, int> savedSortingOrders;
     bool isCharacterSwapped = false, wasSwapped = false;
     float lastPlayerNoteEndTime = 0;
 };

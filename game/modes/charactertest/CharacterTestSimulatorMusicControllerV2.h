@@ -1,4 +1,4 @@
-/// Plays some other piece of the song each time, from a turn of the opponent on.
+/// Plays a random part of the song, which starts with a note of the opponent.
 #pragma once
 
 #include "game/play/music/MusicController.h"

@@ -1,4 +1,5 @@
-/// A plate of the kitchen: covered, open with a singer on it, or served. Its two parts alone say which.
+/// A plate in the kitchen: covered, open with a singer on it, or served with a dish. The visibility of the lid and the
+/// dish tells which.
 #pragma once
 
 #include "engine/view/SpriteRenderer.h"
@@ -15,8 +16,8 @@ public:
 
     engine::Ref<engine::Object> diskUp;          ///< the lid
     engine::Ref<engine::SpriteRenderer> sprFood; ///< the dish
-    SongRef song;                                ///< a copy, for this plate
-    std::shared_ptr<Food> food;                  ///< a copy too: what it is worth depends on the song
+    SongRef song;                                ///< a copy for this plate
+    std::shared_ptr<Food> food;                  ///< a copy, because its health depends on the song
     std::function<void(engine::Ref<Disk>)> onClick;
     engine::Vec3 foodRestPosition;
 

@@ -1,5 +1,5 @@
-/// The kitchen. Under each lid waits a singer with a stretch of a song; who gets through it eats what is left on the
-/// plate. Hits bring no health here: only dishes do.
+/// The play in the kitchen. Under each lid is a singer with a part of a song. After the song, the player's singer can
+/// eat the dish on the plate. Hits don't restore health, only dishes do.
 #pragma once
 
 #include "game/modes/food/Disk.h"
@@ -22,37 +22,38 @@ public:
 
     void Describe(engine::Describer&);
 
-    static constexpr std::string_view MostDishes = "disk"; ///< of one dinner, among the best scores
+    static constexpr std::string_view MostDishes = "disk"; ///< key of the best score: the most dishes in one dinner
 
-    ObjectRef boxSquarePrefabDefault, boxSquareLongPrefabDefault; ///< when neither stage nor theme has notes
+    ObjectRef boxSquarePrefabDefault, boxSquareLongPrefabDefault; ///< used if neither the stage nor the theme has notes
     std::vector<DiskRef> disks;
-    CharacterRef defaultPlayer;    ///< stands at the table
-    std::vector<SongRef> songPool; ///< not dealt yet
-    DiskRef currentDisk;           ///< whose song loads, plays, or has just ended
+    CharacterRef defaultPlayer;    ///< the player's singer, who stands at the table
+    std::vector<SongRef> songPool; ///< songs that weren't put on a plate yet
+    DiskRef currentDisk;           ///< the plate whose song is loading, playing, or has just ended; else null
     FilmRef videoPlayerEat, videoPlayerEnter, videoPlayerEndGame;
-    engine::Ref<engine::Image> helping; ///< the dish over the film of eating
+    engine::Ref<engine::Image> helping; ///< the dish, drawn over the film in which it is eaten
     Foods listFoodDefault;
     ObjectRef pauseButton;
     int songAssignCount = 0;
-    Objects playObjects;                  ///< there while a song is played
-    Objects tableObjects;                 ///< there while none is
-    engine::Ref<engine::Label> dishCount; ///< among them
-    /// Where Pip and the middle plate are in a wide window while somebody sings: nobody stands behind the notes.
+    Objects playObjects;                  ///< visible during a song
+    Objects tableObjects;                 ///< visible between songs
+    engine::Ref<engine::Label> dishCount; ///< part of the table's display
+    /// Places of Pip and the middle plate during a song in a wide window, so that neither stands behind the notes.
     engine::Vec2 playerBesideNotes, plateBesideNotes;
 
     // The table: FoodTable.cpp
 
     void OnDiskClicked(DiskRef disk);
-    /// A line that tells how many were eaten, and the most of one dinner.
+    /// Returns a line break and a text with the number of dishes eaten, and the highest number in one dinner.
     static std::string DishLine();
-    /// The one whose colour is nearest to the opponent's.
+    /// Returns the dish whose colour is nearest to the opponent's health bar. If the opponent has no colour, returns
+    /// any dish.
     static std::shared_ptr<Food> GetFood(const Foods& foods, const MapData& map);
 
     void initGame(SongRef song, std::string text, int number) override;
     engine::Routine PlayStartAnimations() override;
     void SkipAnimation() override;
     void ResumeGame() override;
-    void GoToWinResult() override; ///< the song is over: back to the table
+    void GoToWinResult() override; ///< goes back to the table after a song
     void DebugNextGame(int index) override;
 
     // A song on its plate: FoodSong.cpp
@@ -61,7 +62,7 @@ public:
     void OnMapNotFound(const SongRef& song) override;
     void OnMapDataLoaded(MapRef map) override;
     engine::Routine LoadMyPlayer(MapRef songMap) override;
-    engine::Routine LoadGFPlayer(MapRef) override { co_return; } ///< nobody sees her
+    engine::Routine LoadGFPlayer(MapRef) override { co_return; } ///< she isn't visible in the kitchen
     engine::Routine LoadOPPlayer(MapRef songMap) override;
     engine::Routine LoadNoteTheme() override;
     engine::Routine PreloadVideos() override { co_return; }
@@ -72,7 +73,7 @@ public:
     void OnLateFrame() override;
     void FocusCharacter(CharacterRef) override {}
 
-    // Health comes from dishes, and the run ends without it
+    // Health, which only dishes restore, and the end of the run
 
     void HandleTouchSuccessNote(NoteRef) override {}
     bool IsUnDying() override { return false; }
@@ -84,7 +85,7 @@ public:
     void GrantSongCoins(PlayResult) override {}
     void PushFinishedGameActivity() override {}
     void RecordChallengeFailure() override {}
-    /// Hits are counted, not praised.
+    /// Hits are counted, but their judgement isn't shown.
     engine::Ref<TextScoreBonusEffect> SpawnTextScoreBonusEffect(engine::Ref<TextScoreBonusEffect>) override
     {
         return {};
@@ -112,11 +113,11 @@ private:
 
     bool isEating = false;
     float designCameraSize = 0, designMapSize = 0, fittedAspect = 0, fittedRoom = 0;
-    float nearness = 0; ///< 0 as the first film ends, 1 when everything has its place in the window
+    float nearness = 0; ///< 0: as in the last picture of the first film, 1: arranged for the window
     std::vector<engine::Ref<WidePlace>> places;
 };
 
-/// The line of figures names the song on the plate.
+/// The display of the kitchen. Its song information is that of the song on the plate.
 class FoodGameUI : public GameUI {
 public:
     void Describe(engine::Describer&);

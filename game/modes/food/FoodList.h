@@ -1,4 +1,4 @@
-/// Keeps the dishes of the game together.
+/// The list of the game's dishes.
 #pragma once
 
 #include "game/stage/Food.h"

@@ -12,8 +12,8 @@ using namespace engine;
 
 DESCRIBE(FoodMusicController) { BASES(MusicController) }
 
-/// From where the opponent takes over to the first change of turn after the set time. Behind the opponent's last turn
-/// nothing would be left to sing.
+/// Chooses a random turn of the opponent as the start, and the first change of turn after TIME_FOOD_SONG seconds as the
+/// end. The opponent's last turn is left out if the player has nothing to sing after it.
 void FoodMusicController::ChooseExcerpt()
 {
     const float length = musicPlayer->GetLength();

@@ -1,4 +1,5 @@
-/// The clock of the kitchen's songs: each is only a stretch of half a minute, from one change of turn to another.
+/// Plays the songs of the kitchen. Each plate has only a part of about half a minute, which starts and ends with a
+/// change of turn if possible.
 #pragma once
 
 #include "game/play/music/MusicController.h"

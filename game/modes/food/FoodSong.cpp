@@ -1,4 +1,4 @@
-// A song on its plate: its opponent sings there, and the rest of its stage stays unseen.
+// Prepares the song of a plate. Its opponent sings on the plate, and the rest of its stage is hidden.
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
@@ -31,7 +31,7 @@ Routine FoodGameController::PrepareLevel(SongRef song)
         co_return OnMapNotFound(song);
     co_await startUp.PrepareMusic(song);
     co_await startUp.PrepareLooks();
-    const float health = healthBar->currentHealth; // dishes are eaten while the song loads
+    const float health = healthBar->currentHealth; // read only now, because dishes can be eaten while the song loads
     startUp.PrepareField();
     SetUpHealth(isFirstSong, health);
     co_await Until([this] { return !isEating; });
@@ -72,7 +72,7 @@ void FoodGameController::OnMapDataLoaded(MapRef map)
     map->listLoseAnimation = {&videoPlayerEndGame->GetObject()};
     map->listEndAnimation.clear();
     map->listStartAnimation.clear();
-    map->videoPlayer = nullptr; // the music comes as sound alone
+    map->videoPlayer = nullptr; // the music is played without a film
     map->enemyDamage = 0;
     map->hpReduceWhenPressWrong = 1;
 }
@@ -131,7 +131,8 @@ void FoodGameController::FitCameras()
         ResetPlay();
 }
 
-/// In a wide window the kitchen comes near, as far as the table's edge stays above the targets.
+/// Adjusts the cameras to the window. In a wide window, the kitchen is shown larger, but the edge of the table stays
+/// above the targets.
 void FoodGameController::FitWindow()
 {
     constexpr float Nearer = 0.27f;
@@ -166,7 +167,8 @@ void FoodGameController::OnLateFrame()
         place->Arrange(fittedRoom);
 }
 
-/// Each has the notes between them. Pip stands across from the open plate.
+/// In a wide window, moves Pip and the open plate to opposite sides of the notes. Plates at the sides stay where they
+/// are.
 void FoodGameController::MakeWayForNotes(const Disk& open)
 {
     const Ref<WidePlace> plate = open.GetObject().Get<WidePlace>();
@@ -189,13 +191,13 @@ void FoodGameController::ApplyDifficultyConfig(Difficulty difficulty)
         currentDisk->food->health = GetFoodHealth();
 }
 
-/// Harder and faster songs leave more to eat.
+/// Returns the health that the dish restores: more for harder and faster songs.
 int FoodGameController::GetFoodHealth() const
 {
     return int(ModeChoice::ins->gameDifficultMode) + GameConfig::DEFAULT_HEALTH_INCREASE_FOOD + int(GetSpeedRate());
 }
 
-/// What was left after the last song is kept.
+/// Sets the health for a song. After the first song, the player keeps the health that is left.
 void FoodGameController::SetUpHealth(bool isFirstSong, float health)
 {
     healthBar->MAX_HEALTH = maxHealth;

@@ -1,4 +1,4 @@
-// The table between the songs: plates are dealt, opened and eaten.
+// The table between the songs: puts songs on the plates, opens the plates, and lets Pip eat the dishes.
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/base/Settings.h"
@@ -48,7 +48,7 @@ DESCRIBE(FoodGameController)
 
 void FoodGameController::initGame(SongRef song, std::string, int)
 {
-    SongRun::ins->ReplaySong(); // what was played before doesn't count here
+    SongRun::ins->ReplaySong(); // resets the points and revivals of earlier plays
     currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, ModeChoice::ins->gameDifficultMode);
     songID = song->id;
     LoadConfig();
@@ -65,7 +65,7 @@ void FoodGameController::initGame(SongRef song, std::string, int)
     }
 }
 
-// The way in
+// The first film
 
 Routine FoodGameController::PlayStartAnimations()
 {
@@ -82,7 +82,7 @@ void FoodGameController::OpenTable()
     ComeNear();
 }
 
-/// From the first film's last picture.
+/// Moves everything from its place in the last picture of the first film to its place in the window.
 void FoodGameController::ComeNear()
 {
     constexpr float Time = 0.9f;
@@ -124,7 +124,7 @@ void FoodGameController::ShowDishCount() { dishCount->SetText(DishLine().substr(
 
 // Songs for the plates
 
-/// False when there are none.
+/// Puts a song on each plate. Returns false if there are no songs.
 bool FoodGameController::RandomDisks()
 {
     songPool = SongCatalog::ins->songData->ListSongOffline();
@@ -135,7 +135,7 @@ bool FoodGameController::RandomDisks()
     return true;
 }
 
-/// The difficulty belongs to the dealing: each song that is played moves it on.
+/// Puts a random song on the plate. Also changes the difficulty of the next play, whichever plate that is.
 void FoodGameController::AssignRandomSong(Disk& disk)
 {
     if (songPool.empty())
@@ -161,7 +161,8 @@ void FoodGameController::OnDiskClicked(DiskRef disk)
         OpenDisk(disk);
 }
 
-/// Nobody can be sung against when a stage has only the player, or brings a game of its own.
+/// Returns false if the stage of the song has no opponent, because it has only the player or brings its own game.
+/// Returns true if the stage isn't loaded yet.
 static bool HasOpponent(const Song& song)
 {
     const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(song);
@@ -219,7 +220,8 @@ void FoodGameController::EatFood(DiskRef disk)
     canStartGame = false;
     isEating = true;
     const int eaten = ++DataTransaction::Instance().totalDisk;
-    if (PlayerDataPrefs::TrySetHighScore(GameMode::Food, MostDishes, eaten)) // many leave before any result
+    // Stored at once, because many players leave before the result screen.
+    if (PlayerDataPrefs::TrySetHighScore(GameMode::Food, MostDishes, eaten))
         StoredSettings().Save();
     ShowDishCount();
     helping->SetSprite(disk->sprFood->sprite);
@@ -241,11 +243,11 @@ Routine FoodGameController::PlayEatVideoRoutine()
     AudioManager2::Instance().PlayBGM();
     isEating = false;
     canStartGame = true;
-    if (currentDisk && isMapReady && !isGameStarted) // its music came meanwhile
+    if (currentDisk && isMapReady && !isGameStarted) // its music was loaded while the dish was eaten
         startGame(1);
 }
 
-// Back from a song
+// After a song
 
 void FoodGameController::GoToWinResult()
 {
@@ -255,7 +257,7 @@ void FoodGameController::GoToWinResult()
     AssignRandomSong(*disk);
 }
 
-/// A plate without a dish is covered again.
+/// Ends the song of the current plate and shows the table again. Covers the plate if there is no dish on it.
 void FoodGameController::ClearPlate()
 {
     if (currentDisk && !currentDisk->hasFood())
@@ -286,7 +288,7 @@ void FoodGameController::ResumeGame()
 {
     if (currentDisk && !currentDisk->hasFood())
         return GameController::ResumeGame();
-    ShowTable(true); // the settings may have brought the song's figures back
+    ShowTable(true); // the settings may have shown the display of the song again
     state.EndPause();
 }
 
@@ -295,7 +297,8 @@ void FoodGameController::ResumeGame()
 void FoodGameController::Revival(bool half)
 {
     GameController::Revival(half);
-    videoPlayerEndGame->GetObject().GetOrAdd<InGameAnimationControl>()->isPlayed = false; // for the next death
+    // The film must play again at the next death.
+    videoPlayerEndGame->GetObject().GetOrAdd<InGameAnimationControl>()->isPlayed = false;
 }
 
 void FoodGameController::GoToResultScreen(PlayResult)

@@ -44,7 +44,7 @@ void LandscapeGameController::SelectControlLayout()
     for (int other = LaneTouch; other <= Buttons; ++other)
         for (const Objects* lanes : layouts[other - 1])
             for (const ObjectRef& lane : *lanes)
-                lane->SetActive(other == mode); // with its picture
+                lane->SetActive(other == mode); // together with its picture
     defaulBoxPos = *layouts[mode - 1][0];
     defaultBoxPos2 = *layouts[mode - 1][1];
     if (tapAreaControl3)
@@ -59,7 +59,8 @@ const GameController::Objects& LandscapeGameController::GetDefaultBoxPos(bool, b
     return isOpponent ? defaultBoxPos2 : defaulBoxPos;
 }
 
-/// The field that a wider view shows is as much wider. Notes that rise begin at its other end.
+/// Moves the lanes apart, because the camera shows more than the scene was designed for. If the notes rise, they start
+/// at the other end of the lanes.
 void LandscapeGameController::SpreadLanes()
 {
     const float side = isNoteDownToUp ? -1 : 1;
@@ -72,13 +73,13 @@ void LandscapeGameController::SpreadLanes()
     laneTouchHalfWidth = GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT * 0.79f;
 }
 
-// Fingers
+// Touches
 
 int LandscapeGameController::GetLanePress(float x, bool)
 {
     auto isOn = [x](float middle, float halfWidth) { return std::abs(x - middle) <= halfWidth; };
     switch (ControlMode()) {
-    case Buttons: { // on a long screen a finger can be near two
+    case Buttons: { // on a long screen, a finger can be near two buttons
         const auto button = std::ranges::min_element(buttonX, {}, [x](float middle) { return std::abs(x - middle); });
         return isOn(*button, laneButtonHalfWidth) ? int(button - buttonX.begin()) : -1;
     }
@@ -95,13 +96,14 @@ int LandscapeGameController::GetLanePress(float x, bool)
     }
 }
 
-/// Notes that rise have their targets in the upper half.
+/// Returns true if a touch at this height can hit notes: in the lower half, or anywhere if the notes rise, because
+/// their targets are in the upper half.
 bool LandscapeGameController::IsPressLine(float, float y)
 {
     return y <= 0 || isNoteDownToUp || ControlMode() == ScreenBands;
 }
 
-/// Where the whole screen is lanes, whoever meets a note means it, and not the thing on the stage behind.
+/// If the lanes cover the whole screen, lets a touch hit a note even if an object of the stage is at the same place.
 bool LandscapeGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
     return GameController::IsTouchBlocked(colliders, position) &&
@@ -118,7 +120,7 @@ Vec3 LandscapeGameController::GetPressPoint(int lane, bool isOpponent)
     return point;
 }
 
-/// Bands and buttons don't lie where the notes come down.
+/// For bands and buttons, uses the position of the lane instead of the finger's, because the notes come down elsewhere.
 PressedLane LandscapeGameController::GetPressedLane(Vec3 position)
 {
     constexpr float Nowhere = -999;
@@ -145,7 +147,7 @@ void LandscapeGameController::ChangeTapArea(ObjectRef source)
     AlignTapAreas();
 }
 
-/// A target moves with all that lies about it.
+/// Moves a target to its lane, together with the objects around it.
 static void MoveToLane(const SpriteRenderer& target, const Object& area, const Object& lane)
 {
     Ref<Object> moved = &target.GetObject();
@@ -183,7 +185,8 @@ void LandscapeGameController::SetTapAreaTransparent()
             sprite->visible = hasLayer2;
     };
     show(tTapArea2, 0.5f, false);
-    const bool isBeforeStage = isNoteDownToUp; // not before its floor: there they would be lost
+    // The targets are not in front of the stage's floor then, and would be hard to see if they were transparent.
+    const bool isBeforeStage = isNoteDownToUp;
     show(tTapArea, SettingController::TapAreaTransparentEnabled && !isBeforeStage ? 155 / 255.0f : 1, true);
 }
 
@@ -208,7 +211,7 @@ void LandscapeGameController::FindButtons()
         }
 }
 
-/// They hang below the notes' line, or where it would be if the notes fell.
+/// Puts the buttons below the line of the notes. If the notes rise, uses the line that they would have if they fell.
 void LandscapeGameController::PlaceButtonPanel()
 {
     constexpr float AboveLine = 180;
@@ -233,7 +236,7 @@ void LandscapeGameController::MoveButton(int lane, float depth)
     Sequence(button).Append(MoveAnchoredY(button, depth, Time)).Append(MoveAnchoredY(button, 0, Time));
 }
 
-// What a touch looks like
+// Touch effects
 
 void LandscapeGameController::PlayTouchAnim(int lane, bool)
 {
@@ -247,7 +250,7 @@ void LandscapeGameController::PlayTouchAnimMiss(int lane, bool)
     MoveButton(lane, -30);
 }
 
-/// The splash of a held note always shows here.
+/// Shows the touch effect of a held note even if it is disabled in the settings.
 void LandscapeGameController::StartLoopTouchAnim(int lane, bool)
 {
     GameController::StartLoopTouchAnim(lane, false);

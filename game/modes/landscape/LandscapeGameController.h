@@ -1,11 +1,11 @@
-/// A play on a lying screen: the player's lanes and the opponent's side by side. One of four ways to control it, chosen
-/// before the song, decides where the lanes are and how a finger finds its own.
+/// The play in a wide window, where the lanes of the player and the opponent are side by side. Players choose one of
+/// four control modes before the song. It decides where the lanes are, and which lane a touch plays:
 ///
-/// | ComingPlay::tapAreaControlMode | |
+/// | ComingPlay::tapAreaControlMode | Players touch |
 /// |---|---|
-/// | 1, 2 | fingers on the lanes themselves |
-/// | 3 | the whole screen in four bands |
-/// | 4 | four buttons |
+/// | 1, 2 | the lanes themselves |
+/// | 3 | one of four bands that cover the whole screen |
+/// | 4 | one of four buttons |
 #pragma once
 
 #include "game/play/GameController.h"
@@ -16,16 +16,17 @@ class LandscapeGameController : public GameController {
 public:
     void Describe(engine::Describer&);
 
-    // Where notes begin, by way of control. Those in use are `defaulBoxPos` and `defaultBoxPos2`.
+    // Start positions of the notes for each control mode. Those of the current mode are `defaulBoxPos` and
+    // `defaultBoxPos2`.
     Objects defaultBoxPos1_control1, defaultBoxPos1_control2, defaultBoxPos1_control3, defaultBoxPos1_control4;
     Objects defaultBoxPos2; ///< of the opponent
     Objects defaultBoxPos2_control1, defaultBoxPos2_control2, defaultBoxPos2_control3, defaultBoxPos2_control4;
-    ObjectRef tapAreaControl3, tapAreaControl4; ///< shown in these ways of control
+    ObjectRef tapAreaControl3, tapAreaControl4; ///< visible only in these control modes
     ObjectRef buttonLeftControl4, buttonDownControl4, buttonRightControl4, buttonUpControl4;
 
     float laneButtonHalfWidth = 0.74f;
     float laneTouchHalfWidth = 0.79f;
-    float halfScreenWidth = 0; ///< of what the camera sees
+    float halfScreenWidth = 0; ///< half the width that the camera shows
 
     // Lanes and touches
     const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent) override;
@@ -44,7 +45,7 @@ public:
     float CalculateTapAreaPositionY() override;
     void UpdateTapAreaPosition(float duration) override;
 
-    // What a touch looks like: only the player's tap area answers
+    // Touch effects. They are only shown at the player's tap area
     void PlayTouchAnim(int lane, bool isDownToUp) override;
     void PlayTouchAnimMiss(int lane, bool isDownToUp) override;
     void StartLoopTouchAnim(int lane, bool isDownToUp) override;
@@ -53,14 +54,14 @@ public:
     void StopLoopTouchEffect(int lane, bool isDownToUp) override;
     engine::Ref<TextScoreBonusEffect> SpawnTextScoreBonusEffect(engine::Ref<TextScoreBonusEffect> source) override;
 
-    // The wide screen: LandscapeStage.cpp
+    // Cameras and stage: LandscapeStage.cpp
     void FitCameras() override;
     void OnCameraSizeChanged(float oldSize, float newSize) override;
     void SetUpMapLayers() override;
     void FocusCharacter(CharacterRef character) override;
     engine::Routine PlayIntroZoom() override;
 
-    // The banner keeps out of the way: LandscapeStage.cpp
+    // When the banner is visible: LandscapeStage.cpp
     void OnStartAnimationsFinished() override;
     void ResumeGame() override;
     void Revival(bool half) override;
@@ -84,8 +85,8 @@ private:
     engine::Routine GoToResultRoutine(PlayResult result);
 
     std::array<float, LaneCount> buttonX{};
-    Objects words;       ///< where those of the song stand
-    float wordsLift = 0; ///< because of a banner
+    Objects words;       ///< the lyrics of the song, or the groups that contain them
+    float wordsLift = 0; ///< height by which a banner has lifted them
 };
 
 } // namespace rvx

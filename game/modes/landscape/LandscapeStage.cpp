@@ -1,4 +1,4 @@
-// What a wide screen asks of the cameras, the stage and the banner, and how it is left.
+// Cameras, stage and banner in a wide window, and the way to the result screen.
 #include "engine/motion/TransformTweens.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Canvas.h"
@@ -36,7 +36,8 @@ using namespace engine;
 void LandscapeGameController::FitCameras()
 {
     fieldLayout.designAspect = 16 / 9.0f;
-    fieldLayout.leastMapHeight = 1; // on broader screens, too, the deck stands between the display and the targets
+    // On wider screens, too, the stage's floor is visible between the display and the targets.
+    fieldLayout.leastMapHeight = 1;
     fieldLayout.zoomOut = GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     GameController::FitCameras();
 }
@@ -64,7 +65,7 @@ void LandscapeGameController::FocusCharacter(CharacterRef character)
     cameraFocusDuration = chosenDuration;
 }
 
-// The line of the notes, in the units of the scene before it was fitted
+// The line of the notes, in units of the scene before the cameras were fitted
 
 float LandscapeGameController::CalculateTapAreaPositionY()
 {
@@ -76,7 +77,7 @@ float LandscapeGameController::CalculateTapAreaPositionY()
         ApplyLandscapeBannerRule();
         return (GameConfig::LANDSCAPE_LINE_POS_Y_OFFSET - size) * toScene;
     }
-    if (!IsBannerAllowedInLandscape()) // one that a pause shows moves nothing
+    if (!IsBannerAllowedInLandscape()) // a banner that is shown in a pause must not move the line
         return GameConfig::LANDSCAPE_LINE_POS_Y;
     SongEnd::ShowBanner();
     if (!ads || !ads->IsBannerDisplayed())
@@ -94,11 +95,11 @@ void LandscapeGameController::UpdateTapAreaPosition(float duration)
 
 // The stage
 
-/// Lanes reach to the ground here, and darken what lies behind them. So the words have one long row in front of them,
-/// below the targets or above the bars, and still behind the notes.
+/// Shows the lyrics in front of the lanes, because here the lanes reach down to the ground and darken what is behind
+/// them. The lyrics get one long row, below the targets or above the bars, and stay behind the notes.
 static void ShowWordsBeforeLanes(Object& line, bool isOverBars)
 {
-    line.transform.SetSize({1700, isOverBars ? 184.0f : 90.0f}); // they stand in the middle of it
+    line.transform.SetSize({1700, isOverBars ? 184.0f : 90.0f}); // the text is in the middle of it
     if (const Ref<Canvas> canvas = Canvas::Of(line))
         ChildFinder::SetLayerRecursively(&canvas->GetObject(), "Default");
 }
@@ -110,7 +111,7 @@ void LandscapeGameController::SetUpMapLayers()
     for (const Ref<Dialog>& dialog : stage.AllInChildren<Dialog>(true)) {
         const Vec3 place = dialog->GetTransform().Position();
         dialog->GetTransform().SetPosition({place.x, 0, place.z});
-        if (dialog->Get<FitLeftPointToScreen>()) // fits an upright screen's width
+        if (dialog->Get<FitLeftPointToScreen>()) // such dialogs are made for the width of an upright screen
             dialog->GetTransform().SetLocalScale(dialog->GetTransform().LocalScale() * 1.5f);
     }
     for (const Ref<VideoPlayer>& video : stage.AllInChildren<VideoPlayer>(true))
@@ -128,7 +129,8 @@ void LandscapeGameController::SetUpMapLayers()
     for (const Ref<Object>& line : lines) {
         MoveY(line, height(line) - lowest - 100, 0);
         ShowWordsBeforeLanes(*line, isNoteDownToUp);
-        const Ref<Object> place = line->Parent()->Get<LayoutGroup>() ? line->Parent() : line; // a group moves its lines
+        // A group positions its lines itself.
+        const Ref<Object> place = line->Parent()->Get<LayoutGroup>() ? line->Parent() : line;
         if (std::ranges::find(words, place) == words.end())
             words.push_back(place);
     }
@@ -137,10 +139,11 @@ void LandscapeGameController::SetUpMapLayers()
         BannerArea::ins->onSizeChanged.Add(this, [this] { PlaceWords(); });
 }
 
-/// A banner lifts the targets and the display. Between them no room is left for words: they go above the targets.
+/// Moves the lyrics up if there is a banner. The banner lifts the targets and the display, and leaves no room between
+/// them. So the lyrics go above the targets.
 void LandscapeGameController::PlaceWords()
 {
-    if (!words.front()) // the stage has gone
+    if (!words.front()) // the stage was destroyed
         return;
     const float aboveTargets = isNoteDownToUp ? 0 : 45;
     const float banner = BannerArea::heightDevideWidth > 0 ? BannerArea::HeightOn(*words.front()) : 0;
@@ -209,7 +212,7 @@ void LandscapeGameController::OnSceneDestroyed()
     SongEnd::ShowBanner();
 }
 
-// The ways out
+// Leaving the play
 
 void LandscapeGameController::GoToResultScreen(PlayResult result)
 {

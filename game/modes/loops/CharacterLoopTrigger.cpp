@@ -37,7 +37,7 @@ void CharacterLoopTriggerManager::SetLoopCharacters(std::vector<Ref<LoopCharacte
     CheckAndTrigger(added);
 }
 
-/// By position: what one reaction switches on has its turn in the same pass.
+/// Loops by index, because a trigger can enable others. These are then checked in the same pass.
 void CharacterLoopTriggerManager::CheckAndTrigger(bool added)
 {
     for (size_t i = 0; i < objects.size(); ++i)
@@ -81,7 +81,7 @@ void CharacterLoopTrigger::CheckNames()
     DebugLog::Log("Triggered AllTags {} gameobject: {}", fmt::join(tags, ", "), Name());
 }
 
-/// The place of the first singer that carries the tag; -1 for none.
+/// Returns the place of the first singer with this tag, or -1 if there is none.
 static int PlaceOf(const std::string& tag)
 {
     const auto& singers = Manager::instance->loopCharacters;

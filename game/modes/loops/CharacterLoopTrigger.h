@@ -1,5 +1,5 @@
-/// Small surprises of the loop music: something happens when certain singers stand on the stage together, at a certain
-/// distance, or after so many came or went.
+/// Triggers small surprises in the loop music: when certain singers are on the stage together, when two singers stand
+/// at a certain distance, or each time a number of singers was added or removed.
 ///
 ///     Duet  +CharacterLoopTrigger  tags=[Pip Bram]  OnTrigger=[Confetti:Particles.Play]
 #pragma once
@@ -13,11 +13,12 @@ class CharacterLoopTrigger : public LogicTrigger {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<std::string> tags; ///< names of singers that must all be there
-    std::string tag1, tag2;        ///< of a pair
-    int indexRange = 0;            ///< how far apart these two stand, on either side
-    int indexOffset = 0;           ///< how many places the first one stands to the right of the second
-    int characterAddCount = 0, characterRemoveCount = 0; ///< every so many; below 1: never
+    std::vector<std::string> tags; ///< names of singers; triggers if all of them are on the stage
+    std::string tag1, tag2;        ///< tags of the two singers whose places are compared
+    int indexRange = 0;            ///< triggers if they are this many places apart, in any order
+    int indexOffset = 0;           ///< triggers if the first one is this many places to the right of the second
+    /// Triggers each time this many singers were added or removed; 0: never.
+    int characterAddCount = 0, characterRemoveCount = 0;
     int characterAddCounter = 0, characterRemoveCounter = 0;
 
     void CheckAndTrigger(bool added);
@@ -37,8 +38,8 @@ public:
 
     static inline engine::Ref<CharacterLoopTriggerManager> instance;
 
-    std::vector<engine::Ref<LoopCharacter>> loopCharacters; ///< who has been placed
-    std::vector<int> loopCharacterIndexes;                  ///< and where
+    std::vector<engine::Ref<LoopCharacter>> loopCharacters; ///< the singers on the stage
+    std::vector<int> loopCharacterIndexes;                  ///< their places
 
     void SetLoopCharacters(std::vector<engine::Ref<LoopCharacter>> characters, std::vector<int> indexes, bool added);
     void CheckAndTrigger(bool added);

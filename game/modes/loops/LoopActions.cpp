@@ -22,7 +22,8 @@ DESCRIBE(LoopGameActionTrackingData)
 }
 DESCRIBE(LoopGameActionTrackingDataWrapper) { FIELDS(songId, actionTrackingDatas) }
 
-/// What makes the text shorter. The order counts: one name may hold another.
+/// Short names that replace the long ones in the shared text. They are replaced in this order, so a name that contains
+/// another one must come first.
 static constexpr std::pair<std::string_view, std::string_view> ShortNames[] = {
     {"actionTrackingDatas", "a000"}, {"actionType", "a001"}, {"slotIndex", "a002"},
     {"characterIndex", "a003"},      {"time", "a004"},       {"songId", "a005"},
@@ -49,7 +50,7 @@ std::string WriteSharedLoops(const std::string& songId, const LoopActions& actio
 
 Result<LoopGameActionTrackingDataWrapper> ReadSharedLoops(std::string text)
 {
-    constexpr size_t Longest = 4 << 20; // many hours of tapping
+    constexpr size_t Longest = 4 << 20; // enough for many hours of actions
     if (text.size() > Longest)
         return Error{"the text is too long"};
     for (auto [name, shortName] : ShortNames)
@@ -58,11 +59,11 @@ Result<LoopGameActionTrackingDataWrapper> ReadSharedLoops(std::string text)
     if (!recording)
         return Error{recording.Message()};
     if (!*recording || (*recording)->actionTrackingDatas.empty())
-        return Error{"there is nothing in it"};
+        return Error{"the recording is empty"};
     float last = 0;
     for (const auto& action : (*recording)->actionTrackingDatas) {
         if (!action || !(action->time >= last) || !std::isfinite(action->time))
-            return Error{"its actions are out of order"};
+            return Error{"the times of its actions aren't in order"};
         last = action->time;
     }
     return std::move(**recording);

@@ -1,4 +1,4 @@
-/// A recording of the loop music is the list of what the player did, and when.
+/// Recordings of the loop music. A recording is a list of the player's actions with their times.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -14,7 +14,7 @@ class Describer;
 
 namespace rvx {
 
-/// The numbers are stored and shared.
+/// The numbers are stored in recordings and shared with other players, so they must not change.
 enum class LoopGameActionType { OnClick, ToggleMute, ToggleSolo, Finish, OnHorror, RestartAll };
 std::string_view NameOf(LoopGameActionType type);
 
@@ -22,10 +22,10 @@ struct LoopGameActionTrackingData {
     void Describe(engine::Describer&);
 
     LoopGameActionType actionType = LoopGameActionType::OnClick;
-    float time = 0;          ///< seconds since the start
+    float time = 0;          ///< seconds since the start of the recording
     int slotIndex = -1;      ///< -1: none
-    int characterIndex = -1; ///< of the icon
-    bool isPlay = false;     ///< has been done again
+    int characterIndex = -1; ///< number of the icon; -1: none
+    bool isPlay = false;     ///< has been replayed
 };
 
 using LoopActions = std::vector<std::shared_ptr<LoopGameActionTrackingData>>;
@@ -35,12 +35,13 @@ struct LoopGameActionTrackingDataWrapper {
 
     std::string songId;
     LoopActions actionTrackingDatas;
-    bool isSaved = false; ///< it lies in the song's list
+    bool isSaved = false; ///< is in the song's list of recordings
 };
 
-float RoundActionTime(float seconds); ///< to hundredths, ties to the even one
+float RoundActionTime(float seconds); ///< to hundredths of a second; halves go to the even number
 
-/// One line of text to hand on, and back. Rounds the times of the actions that it is given.
+/// Write a recording as one line of text that players can share, and read it back. Writing also rounds the times of the
+/// given actions.
 std::string WriteSharedLoops(const std::string& songId, const LoopActions& actions);
 engine::Result<LoopGameActionTrackingDataWrapper> ReadSharedLoops(std::string text);
 

@@ -53,7 +53,8 @@ void LoopCharacter::PlayAnimationLoop(int loopNumber)
     animationLoopHandle = Start(this, AnimationLoopRoutine(loopNumber));
 }
 
-/// The waits follow the speed of the moment, and go on from the step at which an earlier run was stopped.
+/// Plays the steps of a loop. The time between two steps depends on the current speed. If the loop before was stopped
+/// early, the first step is timed from the last one that was played.
 Routine LoopCharacter::AnimationLoopRoutine(int loopNumber)
 {
     const Steps steps = loopNumber % 2 == 0 && !animationDatas2.empty() ? animationDatas2 : animationDatas;

@@ -1,5 +1,5 @@
-/// A singer with a layer of music of its own, that comes round in every loop, and with movements in step with it. Any
-/// of them fit together.
+/// A singer with its own layer of music, which repeats in each loop, and with movements in time with it. The layers of
+/// all singers fit together.
 #pragma once
 
 #include "game/modes/loops/MusicBattleCharacter.h"
@@ -13,8 +13,8 @@ namespace rvx {
 struct MusicLoopData {
     void Describe(engine::Describer&);
 
-    std::vector<engine::AudioClipRef> musicLoops; ///< one for each loop, in turn
-    float timeLoop = 0;                           ///< seconds that one takes; 0: not known
+    std::vector<engine::AudioClipRef> musicLoops; ///< played in turn, one in each loop
+    float timeLoop = 0;                           ///< length of each loop in seconds; 0: unknown
 };
 
 class LoopCharacter : public Character {
@@ -23,13 +23,14 @@ public:
 
     void Describe(engine::Describer&);
 
-    std::shared_ptr<MusicLoopData> musicLoop; ///< none: it is silent
+    std::shared_ptr<MusicLoopData> musicLoop; ///< null if the singer is silent
     float animationSpeed = 1;
-    Steps animationDatas, animationDatas2;    ///< of odd and of even loops; without the second, of all
-    engine::Ref<LoopCharacter> swapCharacter; ///< its twin in the other look
+    /// For odd and for even loops; if the second is empty, the first is used for all.
+    Steps animationDatas, animationDatas2;
+    engine::Ref<LoopCharacter> swapCharacter; ///< the same singer in its other version, light or dark
     bool isTurnOnHorror = false, isTurnOffHorror = false;
-    bool isGlitch = false;    ///< the darker one of two twins
-    bool dontDestroy = false; ///< it stands in the scene: whoever replaces it only hides it
+    bool isGlitch = false;    ///< this is the dark version
+    bool dontDestroy = false; ///< belongs to the scene, so it is only hidden when another singer takes its place
     engine::Ref<MusicBattleCharacter> musicBattleCharacter;
     bool isRight = true;                      ///< drawn facing right
     engine::Ref<engine::Object> effectAttack; ///< shown where its attack lands
@@ -39,13 +40,13 @@ public:
     void AddNameTag();
     void SetAnimationSpeed(float speed);
     void PlayAnimationLoop(int loopNumber);
-    virtual void SetMute(bool mute); ///< only how it looks
+    virtual void SetMute(bool mute); ///< changes only how the singer looks
     virtual engine::Routine AnimationLoopRoutine(int loopNumber);
 
     void OnStarted() override;
 
 private:
-    std::optional<AnimationData> lastAnimationData; ///< the step that was played last, within a loop
+    std::optional<AnimationData> lastAnimationData; ///< the last step that was played, if its loop isn't finished
     engine::RoutineRef animationLoopHandle;
 };
 

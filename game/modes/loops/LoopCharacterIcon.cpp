@@ -38,7 +38,8 @@ void LoopCharacterIcon::Record(Ref<LoopCharacterSlot> place) const
         Game().IndexOfIcon(const_cast<LoopCharacterIcon*>(this)));
 }
 
-/// Whoever changes the light may be gone again at once: the place that it took is recorded all the same.
+/// Downloads the singer, puts it on the stage or removes it. The place is determined before OnSelect, because an icon
+/// that changes the light may leave the place again at once.
 void LoopCharacterIcon::OnClick()
 {
     if (isLongTouch)
@@ -115,7 +116,7 @@ void LoopCharacterIcon::ChangeCharacter(Ref<LoopCharacter> newCharacter)
     ShowPicture();
 }
 
-/// Whoever has no twin leaves the stage.
+/// Replaces the singer with its light or dark version. A singer without another version leaves the stage.
 void LoopCharacterIcon::SwapCharacter(bool isHorror)
 {
     if (!character)
@@ -158,7 +159,7 @@ void LoopCharacterIcon::OnDownloaded(Ref<Object> loaded)
         return;
     const Ref<Object> copy = Instantiate(loaded, &GetObject());
     if (Ref<LoopCharacter> singer = copy->Get<LoopCharacter>()) {
-        copy->SetActive(false); // it is shown on the stage only
+        copy->SetActive(false); // hidden until it is put on the stage
         character = singer;
         UpdateState();
     }

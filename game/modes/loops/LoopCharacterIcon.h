@@ -1,5 +1,5 @@
-/// A button for one singer of the loop music: puts it on the stage, and takes it off again. One that isn't there yet is
-/// fetched by the first tap.
+/// A button for one singer of the loop music. A tap puts the singer on the stage, the next one removes it. If the
+/// singer isn't downloaded yet, the first tap downloads it.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -18,12 +18,12 @@ public:
 
     LoopCharacterIconState state = LoopCharacterIconState::UnSelected;
     engine::Ref<LoopCharacter> character;
-    engine::Ref<engine::Image> icon; ///< its picture: grey while the singer is off the stage
+    engine::Ref<engine::Image> icon; ///< the singer's picture; grey while the singer isn't on the stage
     engine::Ref<LoopCharacterSlot> slot;
     std::function<void()> onIconClick;
-    engine::Ref<LoopCharacterSlot> tempSlot; ///< where the next placement goes; none: the selected place
+    engine::Ref<LoopCharacterSlot> tempSlot; ///< the place for the next placement; null: the selected place
     engine::Event<> onIconClickEvent, onSelectEvent, onUnSelectEvent;
-    bool isLongTouch = false; ///< somebody holds it: no tap
+    bool isLongTouch = false; ///< true while a finger holds the icon; taps are ignored then
 
     void OnClick();
     void OnSelect();

@@ -96,7 +96,8 @@ void LoopCharacterIconDragAndDrop::LetGo()
     isSlotHighlighted = false;
 }
 
-/// The stage takes no touches from the first frame on; the picture comes loose at its end.
+/// Sets isDragging at once, so that the stage ignores touches. The picture follows the finger from the end of the frame
+/// on.
 Routine LoopCharacterIconDragAndDrop::BeginDrag(Ref<LoopCharacterIcon> icon)
 {
     if (Game().listIconScrollRect)

@@ -1,5 +1,5 @@
-/// Lies over the loop music's screen. Who holds the icon of a singer off the stage can carry its picture to a place
-/// there; who holds that of a placed one sees which it is.
+/// Covers the screen of the loop music and handles long presses on its icons. If the singer isn't on the stage, its
+/// picture follows the finger and can be dropped on a place. If it is on the stage, it is highlighted there.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -14,7 +14,7 @@ class LoopCharacterIconDragAndDrop : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Image> iconImage; ///< what follows the finger
+    engine::Ref<engine::Image> iconImage; ///< the picture that follows the finger
     engine::Ref<LoopCharacterIcon> loopCharacterIcon;
     bool isDragging = false;
     engine::Ref<engine::Canvas> canvas;

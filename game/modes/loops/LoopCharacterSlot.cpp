@@ -27,7 +27,7 @@ static MusicLoopGameController& Game() { return *MusicLoopGameController::instan
 
 void LoopCharacterSlot::OnStarted() { boxCollider2D = Get<BoxCollider2D>(); }
 
-// Who stands here
+// The character on this place
 
 bool LoopCharacterSlot::IsDefaultCharacter() const
 {
@@ -113,7 +113,7 @@ void LoopCharacterSlot::ChangeDefaultCharacter(Ref<LoopCharacter> newDefault)
         SetCharacter(newDefault);
 }
 
-/// The sound ends first: the figure that comes back would make a muted layer loud again.
+/// Stops the sound first, because SetCharacter unmutes the place.
 void LoopCharacterSlot::RemoveCharacter()
 {
     if (audioSource)
@@ -143,7 +143,7 @@ Routine LoopCharacterSlot::InitCoroutine()
     co_await Seconds(0.1f);
 }
 
-// The bar that runs down until a new one is heard
+// The bar that shows how long a new singer waits for its start
 
 void LoopCharacterSlot::ShowTimeBar()
 {
@@ -174,7 +174,7 @@ void LoopCharacterSlot::MakeTimeBar()
     timeBarSlider = bar->Child(0)->Get<Slider>();
 }
 
-// Chosen or not
+// Selection
 
 void LoopCharacterSlot::Select()
 {
@@ -209,11 +209,11 @@ void LoopCharacterSlot::OnClick()
     LoopGestureHints::OnDone(LoopGesture::Mute);
 }
 
-// What is heard
+// Sound
 
 void LoopCharacterSlot::SetMute(bool mute)
 {
-    constexpr float Loudness = 1.4f; // then a full stage is about as loud as a song
+    constexpr float Loudness = 1.4f; // makes a full stage about as loud as a song
     if (!audioSource)
         return;
     isMute = mute;
@@ -260,7 +260,8 @@ void LoopCharacterSlot::RestoreLastState()
     isSolo = savedSolo;
 }
 
-/// Loops of another length are played faster or slower, and danced so.
+/// Plays the singer's layer for this loop. If the layer has another length than the loop, its sound and the singer's
+/// movements are played faster or slower.
 void LoopCharacterSlot::PlayMusic(int loopNumber, float loopLength)
 {
     if (!character || !character->musicLoop || !audioSource || character->musicLoop->musicLoops.empty())
@@ -271,7 +272,7 @@ void LoopCharacterSlot::PlayMusic(int loopNumber, float loopLength)
     audioSource->SetPitch(pitch);
     character->SetAnimationSpeed(pitch);
     audioSource->Play();
-    if (timeBarSlider) { // the loop may have begun before its time
+    if (timeBarSlider) { // the loop may have started before the bar was empty
         KillTweens(timeBarSlider);
         timeBarSlider->GetObject().SetActive(false);
     }

@@ -1,5 +1,6 @@
-/// A place on the stage of the loop music. Its own silent figure stands there until the player puts somebody in its
-/// place. Fingers choose it (tap), let it play alone (hold) or empty it (swipe down).
+/// A place on the stage of the loop music. Its default character, a silent figure, stands there until the player puts a
+/// singer on the place. A tap selects the place, and mutes or unmutes its singer. Holding a singer lets it play alone,
+/// and swiping it down removes it.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -19,21 +20,22 @@ public:
 
     void Describe(engine::Describer&);
 
-    engine::Ref<LoopCharacter> defaultCharacter; ///< known by the name of its object
-    int index = -1;                              ///< from left to right
+    engine::Ref<LoopCharacter> defaultCharacter; ///< recognised by the name of its object
+    int index = -1;                              ///< counted from left to right; -1: not numbered yet
     engine::Ref<LoopCharacter> character;
-    engine::Ref<LoopCharacterIcon> icon; ///< of whom the player has placed here
+    engine::Ref<LoopCharacterIcon> icon; ///< icon of the singer that the player has put here
     engine::Ref<engine::Object> gSelected;
     engine::Ref<engine::AudioSource> audioSource;
     bool isMute = false, isSolo = false;
-    engine::Vec3 offsetPosition{0, -1.75f, 0}; ///< where feet stand before they rise, in units of the slot
+    /// Where the feet of a new character appear before it rises, relative to this place.
+    engine::Vec3 offsetPosition{0, -1.75f, 0};
     int offsetLayer = 0;
     bool isCustomCharacterColor = false;
     engine::Color customCharacterColor;
     MaterialRef customCharacterDefaultMaterial, customCharacterMaterial;
 
-    // Who stands here
-    /// A template is copied; whoever stands in the scene comes itself.
+    // The character on this place
+    /// Puts a character on this place. Templates are copied; a character that is in the scene is moved here itself.
     void SetCharacter(engine::Ref<LoopCharacter> newCharacter);
     void SetDefaultCharacter(engine::Ref<LoopCharacter> newDefault);
     void SetDefaultCharacter(bool isHorror);
@@ -44,19 +46,19 @@ public:
     void SetCustomCharacterMaterial(MaterialRef material);
     engine::Routine InitCoroutine();
 
-    // Chosen or not
+    // Selection
     bool IsSelected() const { return gSelected && gSelected->IsActive(); }
     void Select();
     void UnSelect();
     void PlayAnimationSelect();
     void OnClick();
 
-    // What is heard
+    // Sound
     void SetMute(bool mute);
     void ToggleMute();
     void ToggleSolo();
     void SetSolo(bool solo) { isSolo = solo; }
-    void SetHighlight(bool on); ///< only how it looks
+    void SetHighlight(bool on); ///< changes only how the singer looks
     void SaveCurrentState();
     void RestoreLastState();
     void PlayMusic(int loopNumber, float loopLength);
@@ -72,7 +74,7 @@ private:
     void MakeTimeBar();
     void Record(LoopGameActionType type) const;
 
-    // Fingers
+    // Touches
     bool IsUnder(engine::Vec2 screenPoint) const;
     void Follow(const engine::Touch& touch);
     void CheckLongTouch();
@@ -81,7 +83,7 @@ private:
 
     static constexpr float longTouchDuration = 0.5f, swipeThreshold = 50; ///< seconds, pixels of the screen
     engine::Ref<engine::BoxCollider2D> boxCollider2D;
-    engine::Ref<engine::Slider> timeBarSlider; ///< how long a new one still waits for its entry
+    engine::Ref<engine::Slider> timeBarSlider; ///< shows how long a new singer waits for its start
     bool savedMute = false, savedSolo = false;
     bool isTouching = false, isLongTouch = false;
     engine::Vec2 touchStartPosition;

@@ -51,7 +51,8 @@ void LoopGameActionTrackingController::OnFrame()
 
 // Recording
 
-/// Whoever joins later waits for the next loop: it must come after the same time in each replay, too.
+/// Starts a recording. Restarts the loops, too, so that singers who join later start after the same time as in each
+/// replay.
 void LoopGameActionTrackingController::StartTracking()
 {
     Game().loopMusicController->Restart();
@@ -74,14 +75,15 @@ void LoopGameActionTrackingController::StopTracking()
     isTracking = false;
 }
 
-/// Whoever joins next to the start of a loop, as players in time do, stays on his side of it in each replay, wherever
-/// its frames fall.
+/// Returns by how many seconds an action has to be moved away from the start of a loop. Players who keep time often add
+/// singers close to this start. In a replay, whose frames are at other times, the singer must still join on the same
+/// side of it.
 static float AwayFromLoopStart(const LoopMusicController& clock)
 {
     constexpr float Frame = 0.02f;
     const float left = clock.GetLoopTimeRemaining();
     if (clock.loopIndex == 0 || left <= 0)
-        return 0; // it begins with him
+        return 0; // the singer starts together with the loop
     return clock.loopElapsed < Frame ? Frame - clock.loopElapsed : std::min(left - Frame, 0.0f);
 }
 
@@ -102,7 +104,7 @@ void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slot
 
 void LoopGameActionTrackingController::HandOver(const std::string& songId)
 {
-    if (isPreviewingRecorded && !isUnsaved) { // it begins anew on the other screen
+    if (isPreviewingRecorded && !isUnsaved) { // the replay starts again on the other screen
         ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
             LoopGameActionTrackingDataWrapper{songId, recordedActions, isSaved});
         return;
@@ -110,7 +112,7 @@ void LoopGameActionTrackingController::HandOver(const std::string& songId)
     const LoopMusicController& clock = *Game().loopMusicController;
     handedOver = {songId,    recordedActions, currentTime,     isTracking,
                   isUnsaved, isSaved,         clock.loopIndex, clock.loopElapsed};
-    isTracking = false; // what the old screen still does is seen by nobody
+    isTracking = false; // ignores what still happens on the old screen
 }
 
 void LoopGameActionTrackingController::TakeOver(const std::string& songId)
@@ -123,7 +125,7 @@ void LoopGameActionTrackingController::TakeOver(const std::string& songId)
     isTracking = recording.isTracking;
     isUnsaved = recording.isUnsaved;
     isSaved = recording.isSaved;
-    if (isTracking) // a replay turns no screen
+    if (isTracking) // the loops continue where they were, because the turn is no part of the recording
         Game().loopMusicController->GoOnFrom(recording.loopIndex, recording.loopElapsed);
 }
 
@@ -141,7 +143,7 @@ void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
                                       std::move(goOn));
 }
 
-// Doing it again
+// Replay
 
 void LoopGameActionTrackingController::Init()
 {
@@ -162,7 +164,7 @@ void LoopGameActionTrackingController::StartReplaying()
     maxTime = recordedActions.empty() ? 0 : recordedActions.back()->time;
     Game().UnSelectAllIcons();
     for (const Ref<LoopCharacterSlot>& slot : Game().loopCharacterSlots)
-        slot->SetSolo(false); // an earlier replay may have ended in the middle of one
+        slot->SetSolo(false); // an earlier replay may have been stopped during a solo
     Game().DisableAllIconClick();
     if (Game().isHorror)
         Game().OnNormal();
@@ -186,7 +188,8 @@ void LoopGameActionTrackingController::LeaveOut(float seconds)
         instance->currentTime -= seconds;
 }
 
-/// One action a frame. Time begins when all stand there who did so at first.
+/// Plays at most one action in each frame. The time starts when the singers are on the stage that were there when the
+/// recording began.
 void LoopGameActionTrackingController::Replay()
 {
     if (replayIndex >= recordedActions.size()) {
@@ -222,7 +225,8 @@ void LoopGameActionTrackingController::PlayAction(LoopGameActionTrackingData& ac
         if (slot && icon) {
             icon->tempSlot = slot;
             icon->InvokeAllOnClickEvent();
-            icon->tempSlot = nullptr; // one that left the stage would go there again, wherever the player wants it
+            // If the tap removed the singer, the next tap would otherwise put it here instead of on the selected place.
+            icon->tempSlot = nullptr;
         }
         break;
     case Type::ToggleMute:
@@ -245,7 +249,7 @@ void LoopGameActionTrackingController::PlayAction(LoopGameActionTrackingData& ac
     }
 }
 
-// Keeping and sharing
+// Saving and sharing
 
 bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& songId)
 {

@@ -1,5 +1,5 @@
-/// Writes down what the player does with the loop music, and does it again: at the same moments, by the same calls that
-/// a tap makes.
+/// Records the player's actions in the loop music and replays them, at the same times and with the same calls that a
+/// tap makes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -9,13 +9,13 @@
 
 namespace rvx {
 
-/// On the way from one screen to the next.
+/// A recording that is passed on to the next screen when the screen is turned.
 struct RecordingOnTheWay {
     std::string songId;
     LoopActions actions;
-    float time = 0; ///< seconds until now
+    float time = 0; ///< seconds recorded so far
     bool isTracking = false, isUnsaved = false, isSaved = false;
-    int loopIndex = 0; ///< and where the loops are
+    int loopIndex = 0; ///< position of the loop music
     float loopElapsed = 0;
 };
 
@@ -23,23 +23,25 @@ class LoopGameActionTrackingController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    /// Of the present screen.
+    /// Returns the controller of the current screen. Creates it if there is none.
     static LoopGameActionTrackingController& Instance();
     static bool IsRecordActionTrackingEnable();
 
     bool isTracking = false, isReplaying = false;
-    bool isPreviewingRecorded = false; ///< from the start of a replay until somebody ends it
+    bool isPreviewingRecorded = false; ///< true from the start of a replay until StopReplaying
     float currentTime = 0, maxTime = 0;
-    LoopActions recordedActions; ///< the last one made or replayed
-    bool isUnsaved = false;      ///< it is being made, or waits to be saved
-    bool isSaved = false;        ///< it lies in the song's list. One from a friend is neither
+    LoopActions recordedActions; ///< the recording that was made or replayed last
+    bool isUnsaved = false;      ///< the recording is being made, or wasn't saved yet
+    bool isSaved = false;        ///< the recording is in the song's list. For a friend's recording, both are false
 
-    void Init(); ///< begins the replay with which the screen was opened
-    /// The screen is turned: the one after it goes on with the recording, when it is the same song's.
+    void Init(); ///< starts the replay for which the screen was opened, if there is one
+    /// Keep the recording while the screen is turned: HandOver stores it, and TakeOver continues it on the new screen
+    /// if that shows the same song.
     void HandOver(const std::string& songId);
     void TakeOver(const std::string& songId);
     void ThrowAway();
-    /// Goes on at once, or when the player gives the recording up.
+    /// Calls `goOn` at once. If a recording would be lost, asks the player first, and only continues if the player
+    /// agrees.
     static void BeforeLeaving(std::function<void()> goOn);
     void StartTracking();
     bool CanStopTracking() const;
@@ -47,16 +49,18 @@ public:
     void AddActionTrackingData(LoopGameActionType type, int slotIndex, int characterIndex);
     void StartReplaying();
     void StopReplaying();
-    static bool IsActionDue(float ahead = 0); ///< in a replay, if there is one. So many seconds later
-    /// A loop ends with a frame, a little early or late. The recording's time doesn't count that: else its actions
-    /// would meet other loops where frames have another length.
+    /// Returns true if the next action of a replay is due within `ahead` seconds.
+    static bool IsActionDue(float ahead = 0);
+    /// Subtracts seconds from the time of the recording or replay. Loops start with a frame, so they start a little
+    /// early or late. This difference must not count, because actions would otherwise meet other loops at another frame
+    /// rate.
     static void LeaveOut(float seconds);
     static void PlayAction(LoopGameActionTrackingData& action);
 
-    /// False when the file could not be written; then the song's list stays as it was.
+    /// Returns false if the file can't be written. The song's list then stays unchanged.
     bool SaveRecordedAction(const std::string& songId);
     static bool HasRecordedData(const std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording);
-    /// To the clipboard.
+    /// Copies the recording to the clipboard, as text.
     static void ShareRecordedAction(const std::string& songId, const LoopActions& actions);
     void ShareRecordedAction(const std::string& songId) const { ShareRecordedAction(songId, recordedActions); }
 

@@ -61,7 +61,6 @@ void LoopGameTopBarMenuUI::OnStarted()
 
 // Recording
 
-/// Also one that began before the screen was turned.
 void LoopGameTopBarMenuUI::ShowRecording()
 {
     if (Tracker().isTracking)
@@ -73,7 +72,7 @@ void LoopGameTopBarMenuUI::ShowRecording()
     ShowTape();
 }
 
-/// What can be done with it.
+/// Shows the buttons for a finished recording.
 void LoopGameTopBarMenuUI::ShowMade()
 {
     if (Tracker().isSaved)
@@ -82,7 +81,8 @@ void LoopGameTopBarMenuUI::ShowMade()
         Show({.preview = true, .save = true, .remove = true, .share = true});
 }
 
-/// While the menu is closed only for what runs or would be lost.
+/// Shows or hides the recorder. While the menu is closed, the recorder is only visible during a recording or replay,
+/// and if there is a recording that isn't saved.
 void LoopGameTopBarMenuUI::ShowTape()
 {
     const bool wouldBeLost = !Tracker().isSaved && !Tracker().recordedActions.empty();
@@ -145,7 +145,7 @@ void LoopGameTopBarMenuUI::OnDeleteRecord()
     });
 }
 
-/// "01:15/05:00"
+/// Returns a text like "01:15/05:00".
 static std::string TimeText(float now, float end)
 {
     auto clock = [](float time) {

@@ -1,5 +1,5 @@
-/// The bar over the loop music: the way out, a new start, turning the screen, and a tape recorder. It keeps nothing
-/// itself: what it shows is what can be done next.
+/// The bar above the loop music: back, restart, turning the screen, and a recorder. It has no state of its own, but
+/// shows the buttons that can be used next.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -17,10 +17,11 @@ public:
     ObjectRef buttonSaveRecord, buttonDeleteRecord, buttonShareRecord;
     engine::Ref<engine::Label> timeRecordTxt;
     ObjectRef recordBarMenu, topBar, topBarMenu, listIconAds;
-    engine::Ref<engine::Image> timeBar; ///< the clock of the loops draws it
+    engine::Ref<engine::Image> timeBar; ///< drawn by LoopMusicController
     ObjectRef buttonRotateScreen;
 
-    void ShowRecording(); ///< one that runs or was made, also before the screen was turned
+    /// Shows the buttons for a recording that is running or finished, also after the screen was turned.
+    void ShowRecording();
     void OnStartRecord();
     void OnStopRecord();
     void OnPreviewRecord();

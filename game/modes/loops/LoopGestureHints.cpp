@@ -13,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, tape, besideStage, aboveStage) }
 
-/// A bit for each gesture.
+/// The gestures that the player has used, one bit for each.
 static constexpr StoredValue<int> known{"LOOP_GESTURES_KNOWN", 0};
 
 static constexpr int BitOf(std::size_t gesture) { return 1 << gesture; }
@@ -24,13 +24,13 @@ void LoopGestureHints::OnStarted()
     Refresh();
 }
 
-/// No singer's head lies behind them.
+/// In a wide window, moves the hints to a place where they don't cover the singers' heads.
 void LoopGestureHints::Place()
 {
     constexpr float BroadAspect = 1.6f, Scale = 0.8f;
     const float aspect = float(Screen::Width()) / float(Screen::Height());
     if (aspect <= 1)
-        return; // there they have the bar to themselves
+        return; // upright windows keep the position from the scene
     RectShape shape = *GetTransform().Shape();
     shape.anchorMin = shape.anchorMax = shape.pivot = {0, 1};
     shape.anchoredPosition = aspect < BroadAspect ? aboveStage : besideStage;

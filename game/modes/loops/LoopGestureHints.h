@@ -1,4 +1,5 @@
-/// Tells what fingers can do with the singers on the stage. A line goes for good once the player has done what it says.
+/// Explains the gestures for the singers on the stage. Each line disappears for good once the player has used its
+/// gesture.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -14,12 +15,13 @@ class LoopGestureHints : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> panel;              ///< shown while somebody stands on the stage
+    engine::Ref<engine::Object> panel;              ///< visible while the player has a singer on the stage
     std::vector<engine::Ref<engine::Object>> lines; ///< in the order of the gestures
-    engine::Ref<engine::Object> tape;               ///< lies in the same place and wins
-    // On a lying screen, from its upper left
+    /// The recorder; it has the same place, and hides the hints while it is visible.
+    engine::Ref<engine::Object> tape;
+    // Positions in a wide window, from its upper left corner
     engine::Vec2 besideStage;
-    engine::Vec2 aboveStage; ///< where there is no room beside it
+    engine::Vec2 aboveStage; ///< if there is no room beside it
 
     static void OnDone(LoopGesture gesture);
 

@@ -41,7 +41,7 @@ void LoopMusicController::SetTimeLoop(float seconds)
     constexpr float Beats = 8;
     TIME_LOOP = seconds;
     timePerBeat = seconds / Beats;
-    bpm = int(60 / timePerBeat + 0.001f); // 4.8 s are exactly 100 a minute
+    bpm = int(60 / timePerBeat + 0.001f); // 4.8 s must give exactly 100 beats a minute
 }
 
 Ref<AudioSource> LoopMusicController::AddAudioSource()
@@ -76,13 +76,13 @@ void LoopMusicController::GoOnFrom(int loop, float elapsed)
     loopIndex = loop;
     loopElapsed = elapsed;
     if (loop == 0)
-        return; // it is about to begin
+        return; // the first loop is about to start
     PlayLayers();
     for (const Ref<AudioSource>& source : audioSources)
         source->SetTime(elapsed * source->Pitch());
 }
 
-/// An advertisement, or a question.
+/// Returns true while an advertisement or a dialog is shown.
 bool LoopMusicController::MustWait() const { return IsAdOnScreen() || CommonPopup::ins()->IsShown(); }
 
 void LoopMusicController::StandStill(bool still)
@@ -97,7 +97,7 @@ void LoopMusicController::StandStill(bool still)
 void LoopMusicController::OnPaused(bool isAway)
 {
     isPlayerAway = isAway;
-    StandStill(MustWait()); // a minimised program has no further frame
+    StandStill(MustWait()); // done here, because a minimised program has no further frames
 }
 
 void LoopMusicController::OnFrame()
@@ -119,7 +119,8 @@ void LoopMusicController::UpdateLoop()
     DrawTimeBar();
 }
 
-/// A replay that has more to do at this moment needs some frames for it. All that comes of it is heard from now on.
+/// If a replay has actions to play at this moment, the next loop waits for them, because a replay plays only one in
+/// each frame. So all singers that these actions add start with this loop.
 void LoopMusicController::AdvanceLoop()
 {
     constexpr float Frame = 0.02f;

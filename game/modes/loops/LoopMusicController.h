@@ -1,5 +1,5 @@
-/// The clock of music that is made of loops. A loop is eight beats long; at each of its beginnings all layers start
-/// anew, together. It stands still while nobody has been placed.
+/// The clock of music that consists of loops. A loop has eight beats. At the start of each loop, all layers are started
+/// again together. The clock stands still while there are no singers on the stage.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -16,12 +16,13 @@ public:
     void Describe(engine::Describer&);
 
     float DEFAULT_TIME_LOOP = 4.8f, DEFAULT_TIME_LOOP_HORROR = 6.8f; ///< seconds
-    float TIME_LOOP = 0;                                             ///< of the present loops
+    float TIME_LOOP = 0;                                             ///< length of the current loops
     std::vector<engine::Ref<engine::AudioSource>> audioSources;      ///< one for each place
-    engine::Event<> onLoop;                                          ///< all layers have started
-    engine::Ref<engine::Image> timeBar;                              ///< fills in one loop and empties in the next
+    /// Raised when a loop has started with all its layers.
+    engine::Event<> onLoop;
+    engine::Ref<engine::Image> timeBar; ///< fills in one loop and empties in the next
     float loopElapsed = 0;
-    int loopIndex = 0; ///< loops since the last restart, from 1 on
+    int loopIndex = 0; ///< number of the current loop since the last restart; the first one is 1
     int lastBeatIndex = 0;
 
     void SetTimeLoop(float seconds);
@@ -29,11 +30,11 @@ public:
     void SetDefaultTimeLoopHorror(float seconds) { DEFAULT_TIME_LOOP_HORROR = seconds; }
     void SetDefaultMusic(bool isHorror) { SetTimeLoop(isHorror ? DEFAULT_TIME_LOOP_HORROR : DEFAULT_TIME_LOOP); }
     float GetLoopTimeRemaining() const { return TIME_LOOP - loopElapsed; }
-    /// Whoever is new joins at the next beginning.
+    /// Does nothing, because a new singer starts with the next loop.
     void AddMusic(const LoopCharacterSlot&) {}
     void RemoveMusic(const LoopCharacterSlot& slot);
     void StopAllMusic();
-    virtual void Restart(); ///< the next frame begins the first loop
+    virtual void Restart(); ///< the first loop starts with the next frame
     void GoOnFrom(int loop, float elapsed);
 
     float GetCurrentTimePlay() override { return loopElapsed + TIME_LOOP * float(loopIndex % 2); }
@@ -42,22 +43,24 @@ public:
     void OnPaused(bool isAway) override;
 
 protected:
-    /// Whether nobody sees what is played. Then it stands still, with all that moves to its music.
+    /// Returns true while the player can't see the game. The music and everything that moves to it are paused then.
     virtual bool MustWait() const;
     virtual void UpdateLoop();
-    virtual void PlayLayers(); ///< from their beginnings, for `loopIndex`
-    /// Begins the next loop when this one is over.
+    virtual void PlayLayers(); ///< plays the layers for `loopIndex` from their beginnings
+    /// Starts the next loop if this one is over.
     void AdvanceLoop();
     engine::Ref<engine::AudioSource> AddAudioSource();
 
-    bool isPlayerAway = false; ///< in another program
+    bool isPlayerAway = false; ///< the player is using another program
 
 private:
     void StandStill(bool still);
     void DrawTimeBar();
 
     bool isStill = false;
-    float lateness = 0; ///< of the present loop, which began with a frame: the next one makes it good
+    /// Seconds by which the current loop started late, because loops can only start with a frame. The next loop starts
+    /// earlier by this time.
+    float lateness = 0;
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-// How the screen of the loop music is set up, standing or lying, and how it turns.
+// Sets up the screen of the loop music for upright and wide windows, and turns it.
 #include "engine/app/Analytics.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/scene/Resources.h"
@@ -40,7 +40,7 @@ void MusicLoopGameController::OnStarted()
     isSetUp = true;
 }
 
-/// A stage that is hidden while its places are filled goes on with that when it comes back.
+/// Fills the places again if the stage was disabled before this was finished.
 void MusicLoopGameController::OnEnabled()
 {
     if (isSetUp && !areSlotsReady)
@@ -73,8 +73,8 @@ void MusicLoopGameController::OnFrame()
     FollowWindow();
 }
 
-/// The player may change it. When it lies where it stood, the stage is set up anew. Only in an upright one there is
-/// something to turn.
+/// Loads the scene again if the window has changed between upright and wide. The button that turns the screen is only
+/// shown in upright windows.
 void MusicLoopGameController::FollowWindow()
 {
     if (!areSlotsReady || isChangingScene || !currentSong)
@@ -100,12 +100,13 @@ void MusicLoopGameController::FitCameras()
     mainCamera->size = std::clamp(designSize * ratio / aspect, Least, Most);
     if (isLying)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
-    if (mapCamera) // a broader window shows more at the sides of the stage, and as much of its height
+    if (mapCamera) // a wider window shows more of the stage at its sides, and the same height of it
         mapCamera->size = designMapSize * std::max(1.0f, ratio / aspect);
     KeepStageAboveIcons();
 }
 
-/// A banner lifts the icons. What they left of the stage is seen in less height then, still from its upper edge on.
+/// If a banner moves the icons up, zooms out. The upper edge of the stage stays where it is, and the icons cover no
+/// more of the stage than without the banner.
 void MusicLoopGameController::KeepStageAboveIcons()
 {
     const Ref<Object> panel = listIconScrollRect ? listIconScrollRect->GetObject().Parent() : nullptr;
@@ -130,7 +131,8 @@ void MusicLoopGameController::CollectIcons()
         std::erase_if(loopCharacterIcons, [&](const IconRef& icon) { return icon->GetObject().IsBelow(*others); });
 }
 
-/// Singers that stand in the scene get their twins beside them. Data names a twin on one side only.
+/// Connects the light and dark versions of each singer in both directions, because the data has only one of these
+/// references. If the singer is in the scene, a copy of its other version is created beside it.
 void MusicLoopGameController::PrepareTwins()
 {
     for (const IconRef& icon : loopCharacterIcons) {
@@ -166,7 +168,7 @@ Routine MusicLoopGameController::InitSlots()
         topBarMenuUI->ShowRecording();
 }
 
-/// As it stood before the screen was turned; a replay fills the places itself.
+/// Puts the singers back on their places after the screen was turned. A replay fills the places itself.
 void MusicLoopGameController::RestoreLineUp()
 {
     DataTransaction& handedOver = DataTransaction::Instance();
@@ -250,7 +252,7 @@ void MusicLoopGameController::SetupLandscapeUI()
         object.transform.SetLocalScale({1, 1, 1});
     }
 
-    constexpr float MarkHeight = 3.6f; // all of it is seen above the upper shelf, too
+    constexpr float MarkHeight = 3.6f; // the whole mark is visible, even above the upper shelf
     for (const Ref<LoopCharacterSlot>& slot : FindAll<LoopCharacterSlot>())
         if (slot->gSelected) {
             Transform& mark = slot->gSelected->transform;
@@ -258,7 +260,7 @@ void MusicLoopGameController::SetupLandscapeUI()
         }
     for (const Ref<InWideWindow>& part : GetObject().AllInChildren<InWideWindow>(true))
         part->Use(true);
-    if (Ref<Object> stage = GetObject().Child(0)) { // a jump on the upper shelf is still in the picture
+    if (Ref<Object> stage = GetObject().Child(0)) { // singers who jump on the upper shelf stay visible
         stage->transform.SetLocalScale({1.85f, 1.85f, 1.85f});
         stage->transform.SetLocalPosition({0, -1.56f, 0});
     }
@@ -278,7 +280,7 @@ void MusicLoopGameController::SetupIconDragAndDrop()
 
 // Turning the screen
 
-/// To the screen that follows this one.
+/// Passes the singers and the recording on to the next screen.
 void MusicLoopGameController::HandOver()
 {
     DataTransaction::Instance().currentLoopGameState = GetLineUp();
@@ -286,7 +288,7 @@ void MusicLoopGameController::HandOver()
     LoopGameActionTrackingController::Instance().HandOver(currentSong->id);
 }
 
-/// Nothing is changed for a second tap while the first one is still at work.
+/// Ignores further taps while the scene is changing.
 void MusicLoopGameController::OnClickButtonRotateScreen()
 {
     if (isChangingScene || !currentSong)

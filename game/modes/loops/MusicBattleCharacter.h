@@ -1,4 +1,4 @@
-/// What a singer is worth in the music battle.
+/// The values of a singer in the music battle.
 #pragma once
 
 #include "engine/object/Component.h"

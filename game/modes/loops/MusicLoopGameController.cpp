@@ -100,7 +100,8 @@ int MusicLoopGameController::GetNumCharacterOnSlot() const
         std::ranges::count_if(loopCharacterSlots, [](const SlotRef& slot) { return !slot->IsDefaultCharacter(); }));
 }
 
-/// Forgiving: what is dropped a little above or below a place belongs to it.
+/// Returns the place on which the middle of the element lies. A little above or below a place still counts, so that
+/// singers are easy to drop.
 SlotRef MusicLoopGameController::GetLoopCharacterSlotByPosition(const Object& element) const
 {
     constexpr float Taller = 1.5f;
@@ -135,7 +136,8 @@ void MusicLoopGameController::UnHighlightAllCharacterSlot()
             slot->RestoreLastState();
 }
 
-/// The silent figures stand behind all others; those keep their order, each with room for all its parts.
+/// Sets the drawing order. The default characters stand behind all singers. The singers keep their order, each with
+/// enough room for all its parts.
 void MusicLoopGameController::UpdateLoopCharacterLayer()
 {
     constexpr int PartsOfFigure = 60;
@@ -164,7 +166,7 @@ void MusicLoopGameController::UpdateLoopCharacterLayer()
             slot->character->SetSortingOrder(rearmost);
 }
 
-// The line-up
+// The singers on the stage
 
 void MusicLoopGameController::AskForAd() const
 {
@@ -172,7 +174,8 @@ void MusicLoopGameController::AskForAd() const
         AdsManager::ins->ShowAdsAndLoading(true);
 }
 
-/// Twins that change places while the light changes are nobody new.
+/// Changes the light, or counts the singer's layer. While the light changes, singers are only replaced by their other
+/// versions, which don't count as new.
 void MusicLoopGameController::OnAddCharacter(Ref<LoopCharacter> character, SlotRef slot)
 {
     onCharacterAddEvent();
@@ -187,12 +190,12 @@ void MusicLoopGameController::OnAddCharacter(Ref<LoopCharacter> character, SlotR
     }
 }
 
-/// A recording holds it as one more tap, so a replay leaves it to that.
+/// Does nothing during a replay, because the recording contains this as another tap.
 void MusicLoopGameController::BringBack(IconRef icon, SlotRef slot)
 {
     if (IsPreviewing() || !icon->character->swapCharacter)
         return;
-    const bool wasApplying = std::exchange(isApplyingVariant, true); // he is nobody new
+    const bool wasApplying = std::exchange(isApplyingVariant, true); // this singer doesn't count as new
     icon->tempSlot = slot;
     icon->OnSelect();
     isApplyingVariant = wasApplying;
@@ -299,8 +302,8 @@ void MusicLoopGameController::OnButtonSoloClick()
     ApplySolo(selectedSlot);
 }
 
-/// Who was not alone and is let go, as an empty place, makes all heard again. A recording knows changes only: for it
-/// those are other ones.
+/// Lets a singer play alone, or ends that. If it wasn't playing alone, as on an empty place, unmutes all singers
+/// instead. A recording stores this as separate mute actions, because its solo action only toggles.
 void MusicLoopGameController::SetCharacterSoloState(SlotRef slot, bool solo)
 {
     if (!solo && !slot->isSolo) {

@@ -1,5 +1,5 @@
-/// The screen of the loop music, a toy: the player puts singers on the places of a stage, and each adds a layer that
-/// fits all others. See docs/loops.md.
+/// The screen of the loop music. The player puts singers on the places of a stage, and each singer adds a layer of
+/// music that fits all others. See docs/loops.md.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -27,11 +27,11 @@ public:
     static inline engine::Ref<MusicLoopGameController> instance;
 
     MusicLoopGameState gameState = MusicLoopGameState::PREPARING;
-    bool isUseCustomGameUI = false; ///< the stage brings its own, and fits its cameras to it: no top bar is added
-    bool isHorror = false;          ///< the lamps are out: other twins, slower loops
+    bool isUseCustomGameUI = false; ///< the stage has its own interface and adjusts its cameras: no top bar is added
+    bool isHorror = false;          ///< the light is out: dark singers, slower loops
     engine::Ref<engine::Camera> mainCamera, mapCamera;
     engine::Ref<LoopMusicController> loopMusicController;
-    std::vector<IconRef> loopCharacterIcons; ///< all but those below "IconsAds"
+    std::vector<IconRef> loopCharacterIcons; ///< all icons except those below the object "IconsAds"
     std::vector<SlotRef> loopCharacterSlots; ///< from left to right
     engine::Event<> onHorror, onNormal, onRestart;
     engine::Event<> onCharacterChangeEvent, onCharacterAddEvent, onRemoveCharacterEvent;
@@ -43,13 +43,13 @@ public:
     engine::Ref<engine::Button> buttonRotate;
     SongRef currentSong;
     engine::Ref<LoopGameTopBarMenuUI> topBarMenuUI;
-    int addedCharacterCount = 0; ///< layers since the last advertisement
+    int addedCharacterCount = 0; ///< layers added since the last advertisement
     std::string loadingSceneName;
 
     // State
     bool IsPlaying() const { return gameState == MusicLoopGameState::PLAYING; }
-    bool IsUnderWay() const override; ///< a recording or its replay: else it is a toy, and may be interrupted
-    bool TakesTouches() const;        ///< it plays, nothing is replayed and no icon is dragged
+    bool IsUnderWay() const override; ///< true during a recording or its replay, which must not be interrupted
+    bool TakesTouches() const;        ///< false during setup, pauses and replays, and while an icon is dragged
     void PauseGame();
     void ResumeGame();
 
@@ -68,17 +68,17 @@ public:
     void UnHighlightAllCharacterSlot();
     void UpdateLoopCharacterLayer();
 
-    // The line-up
+    // The singers on the stage
     void OnAddCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
     void OnRemoveCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
     void OnCharacterChange(bool added);
-    /// Who had to make room for somebody that only changed the light takes the place again.
+    /// Puts a singer back on its place after an icon that only changes the light has replaced it.
     void BringBack(IconRef icon, SlotRef slot);
     void OnTapCharacter(engine::Ref<LoopCharacter> character);
     void DisableAllIconClick() { SetIconsInteractable(false); }
     void EnableAllIconClick() { SetIconsInteractable(true); }
     void UnSelectAllIcons();
-    /// The actions that would build the stage as it stands now.
+    /// Returns the actions that would build the current stage from an empty one.
     LoopActions GetLineUp() const;
 
     // Buttons
@@ -131,10 +131,10 @@ private:
     void ReplayCorCorFinish();
     void KeepStageAboveIcons();
 
-    bool isLying = false; ///< as it is set up
+    bool isLying = false; ///< set up for a wide window
     bool isApplyingVariant = false;
     bool isSetUp = false, areSlotsReady = false;
-    /// Of the cameras, on the screen for which the scene is laid out.
+    /// Sizes and height of the cameras on the screen for which the scene was designed.
     float designSize = 0, designMapSize = 0, designMapY = 0;
 };
 

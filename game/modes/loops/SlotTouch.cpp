@@ -1,4 +1,4 @@
-// What fingers do on a place of the stage.
+// Handles touches on a place of the stage.
 #include "engine/object/Time.h"
 #include "engine/ui/Pointer.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
@@ -17,7 +17,8 @@ bool LoopCharacterSlot::IsUnder(Vec2 screenPoint) const
            FirstColliderAt(screenPoint, *Game().mapCamera).collider == boxCollider2D;
 }
 
-/// Nobody goes on playing alone when the finger that held him is suddenly elsewhere.
+/// Follows the first finger. If the finger disappears, moves over the interface, or touches are no longer allowed, a
+/// singer that was held stops playing alone.
 void LoopCharacterSlot::OnFrame()
 {
     if (!MusicLoopGameController::instance)
@@ -59,7 +60,7 @@ void LoopCharacterSlot::Follow(const Touch& touch)
     }
 }
 
-/// It plays alone for as long as the finger stays.
+/// After a long touch, lets the singer play alone while the finger stays down.
 void LoopCharacterSlot::CheckLongTouch()
 {
     if (!isTouching || isLongTouch || Time::Now() - touchStartTime < longTouchDuration)

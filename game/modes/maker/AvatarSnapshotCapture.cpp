@@ -27,7 +27,7 @@ Rect AvatarSnapshotCapture::GetSpriteBounds(const Object& character)
 
 namespace {
 
-/// Gives the camera back as it was, on every way out.
+/// Restores the values of the camera in its destructor.
 class LentCamera {
 public:
     explicit LentCamera(Camera& camera)
@@ -59,10 +59,10 @@ private:
 Result<Bitmap> AvatarSnapshotCapture::CaptureToTexture(const Object& character, Camera& camera,
                                                        std::shared_ptr<Texture> target)
 {
-    constexpr float Least = 0.01f, Distance = 10; // a figure without parts has no size
+    constexpr float Least = 0.01f, Distance = 10; // a character without parts has no size
     Display* display = Display::Current();
     if (!display)
-        return Error{"no picture without a display"};
+        return Error{"can't take a picture without a display"};
     const LentCamera lent(camera);
     const Rect bounds = GetSpriteBounds(character);
     camera.target = target;
@@ -92,7 +92,7 @@ Result<Bitmap> AvatarSnapshotCapture::CaptureAndSave(const Object& character, Ca
 Outcome AvatarSnapshotCapture::SavePng(const Bitmap& image, const std::string& path)
 {
     if (!FolderExists(std::filesystem::path(path).parent_path()))
-        return Error{"there is no folder for " + path};
+        return Error{"the folder doesn't exist: " + path};
     return image.WritePng(path);
 }
 

@@ -1,4 +1,4 @@
-/// Takes pictures of figures, and keeps them as files.
+/// Takes pictures of characters and stores them as files.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -8,17 +8,17 @@
 
 namespace rvx::AvatarSnapshotCapture {
 
-/// Around all that is shown of the figure, and the place on which it stands.
+/// Returns the area that contains all visible parts of the character, and its position.
 engine::Rect GetSpriteBounds(const engine::Object& character);
-/// What the camera sees of the figure, on nothing. The camera is lent, and comes back as it was.
+/// Takes a picture of the character on a transparent background. The camera is changed for this and then restored.
 engine::Result<engine::Bitmap> CaptureToTexture(const engine::Object& character, engine::Camera& camera,
                                                 std::shared_ptr<engine::Texture> target);
-/// Makes missing folders too.
+/// Also stores the picture in a file. Creates missing folders.
 engine::Result<engine::Bitmap> CaptureAndSave(const engine::Object& character, engine::Camera& camera,
                                               std::shared_ptr<engine::Texture> target, const std::string& path);
-/// Into a folder that is there.
+/// Returns an error if the folder doesn't exist.
 engine::Outcome SavePng(const engine::Bitmap& image, const std::string& path);
-/// None when there is no picture in the file.
+/// Returns null if the file is missing or contains no picture.
 engine::SpriteRef LoadSprite(const std::string& path);
 
 } // namespace rvx::AvatarSnapshotCapture

@@ -20,7 +20,7 @@ DESCRIBE(CharacterMakerController)
     RUNTIME(headObject, bodyObject, accessoryObject, eyesObject, mouthObject, cycleElapsed, isMusicPlaying, cycleIndex)
 }
 
-/// Animations know parts by these names.
+/// The parent and the part of each kind. Animations find the parts by these names.
 struct PartPlace {
     const char* name;
     CharacterMakerController::ObjectRef CharacterMakerController::* anchor;
@@ -70,7 +70,7 @@ void CharacterMakerController::RestPose()
     animator->Update(0);
 }
 
-/// What the lists no longer offer is left out.
+/// Adds the parts of a stored light. Leaves out parts that are no longer offered.
 void CharacterMakerController::AddParts(const CharacterMakerData& made, bool playNow)
 {
     using enum CharacterPartType;

@@ -1,5 +1,5 @@
-/// A light that is put together of parts while the game runs. It sings and moves by its music part: on the maker's
-/// screen by itself, on the stage of the loop music as everybody there does.
+/// A light: a singer that players build from parts. Its music part decides how it sings and moves. In the workshop it
+/// plays its music itself, and on the stage of the loop music it is played like all other singers.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -13,26 +13,26 @@ public:
 
     void Describe(engine::Describer&);
 
-    float DEFAULT_TIME_LOOP = 4.8f; ///< seconds that a round of its music takes
-    // Where parts are hung up: the static place is for those that stand still, of whatever kind.
+    float DEFAULT_TIME_LOOP = 4.8f; ///< seconds of one loop of its music
+    // Parents of the parts. `staticTransform` is for parts of any kind that don't move with the character.
     ObjectRef headTransform, bodyTransform, accessoryTransform, eyesTransform, mouthTransform, staticTransform;
     engine::Ref<engine::AudioSource> audioSource;
-    ObjectRef headObject, bodyObject, accessoryObject, eyesObject, mouthObject; ///< what hangs there
+    ObjectRef headObject, bodyObject, accessoryObject, eyesObject, mouthObject; ///< the parts
     float cycleElapsed = 0;
     bool isMusicPlaying = false;
     int cycleIndex = 0;
 
-    /// Takes the place of the part of the same kind. With `playNow` music is heard at once.
+    /// Replaces the part of the same kind. If `playNow` is true, a music part starts at once.
     void AddCharacterPart(const CharacterPartData& part, bool playNow);
-    void TakeOff(CharacterPartType type);               ///< not its music
-    void MakeCharacter(const CharacterMakerData& made); ///< silent
+    void TakeOff(CharacterPartType type);               ///< for all kinds except music
+    void MakeCharacter(const CharacterMakerData& made); ///< without starting its music
     void MakeCharacterForPreview(const CharacterMakerData& made);
     void PlayMusic(int index);
     void ResetMusic();
     void ResetCharacter();
-    void RestPose(); ///< at once, with all parts that it has now
+    void RestPose(); ///< resets the animation at once, also for new parts
 
-    void SetMute(bool mute) override; ///< only how it looks
+    void SetMute(bool mute) override; ///< changes only how the light looks
     void OnFrame() override;
 
 private:

@@ -1,4 +1,4 @@
-/// Lights that players make of parts: the parts on offer, and what was made of them.
+/// The parts from which players can build lights, and the lights that they have built.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -11,13 +11,13 @@ enum class CharacterPartType { Head, Eyes, Mouth, Body, Accessory, Music };
 struct CharacterPartData {
     void Describe(engine::Describer&);
 
-    std::string id; ///< made lights know their parts by it
+    std::string id; ///< stored lights refer to the part by this id
     engine::SpriteRef icon;
     CharacterPartType type = CharacterPartType::Head;
-    engine::Ref<engine::Object> partTemplate; ///< none: "CharacterParts/" and the id
-    bool isStaticPosition = false;            ///< stands still while its owner moves
+    engine::Ref<engine::Object> partTemplate; ///< if null, "CharacterParts/" + id is used
+    bool isStaticPosition = false;            ///< doesn't move with the character
 
-    // Of music, which has no shape
+    // Only for music, which has no template
     std::shared_ptr<MusicLoopData> musicLoopData;
     LoopCharacter::Steps animationDatas, animationDatas2;
 };
@@ -28,16 +28,16 @@ public:
 
     std::vector<std::shared_ptr<CharacterPartData>> listCharacterPartData;
 
-    /// The first one of this id, or none.
+    /// Returns the first part with this id, or null.
     std::shared_ptr<CharacterPartData> Find(std::string_view id) const;
 };
 
-/// The names are those in the players' files.
+/// A light that a player has built. The field names are stored in the players' files, so they must not change.
 struct CharacterMakerData {
     void Describe(engine::Describer&);
 
     std::string headId, eyesId, mouthId, bodyId, accessoryId, musicId;
-    std::string avatarPath, avatarSelectedPath; ///< pictures of it, the second one darker
+    std::string avatarPath, avatarSelectedPath; ///< pictures of the light; the second one is darker
 
     void Clear() { *this = {}; }
 };

@@ -41,13 +41,13 @@ DESCRIBE(CharacterMakerGameController)
 
 using Screen = CharacterMakerGameController;
 
-/// By the numbers of the tabs.
+/// What belongs to a kind of part. The kinds have the same numbers as the tabs.
 struct PartKind {
     Screen::TabRef Screen::* tab;
     Screen::ObjectRef Screen::* mark;
     Screen::PartsRef Screen::* parts;
     std::string CharacterMakerData::* id;
-    bool isNeeded = true; ///< a light is complete without a hat
+    bool isNeeded = true; ///< false for accessories: a light is complete without one
 };
 static constexpr PartKind kinds[] = {
     {&Screen::tabHead, &Screen::iconHeadSelected, &Screen::listHeads, &CharacterMakerData::headId},
@@ -59,7 +59,7 @@ static constexpr PartKind kinds[] = {
     {&Screen::tabMusic, &Screen::iconMusicSelected, &Screen::listMusics, &CharacterMakerData::musicId},
 };
 
-/// Who isn't ready yet waits here, through any number of visits.
+/// The unfinished light, which players can continue at a later visit.
 static constexpr StoredTextValue lightInWork{LightInWorkKey};
 
 void CharacterMakerGameController::OnCreated()
@@ -73,7 +73,7 @@ void CharacterMakerGameController::OnStarted()
     SceneController::OnStarted();
     scroller->SetSource(this);
     SizeWatch::Of(scroller->GetObject()).Add(this, [this] { scroller->ReloadKeeping(); });
-    if (SongCatalog::ins) // after a song that lay, the loop music would bring its lying icons
+    if (SongCatalog::ins) // after a song in landscape mode, the loop music would otherwise show its landscape icons
         SongCatalog::ins->SetGameMode(GameMode::FreePlay);
     ScreenReady();
 }
@@ -123,7 +123,7 @@ std::vector<CharacterParts> CharacterMakerGameController::SplitIntoRows(const Ch
     return rows;
 }
 
-/// Beside the stage there is room for higher rows.
+/// Returns the height of a row. In a wide window, the list is beside the stage and has room for higher rows.
 float CharacterMakerGameController::GetCellViewSize(List& list, int)
 {
     constexpr float Least = 150, Most = 230;
@@ -160,7 +160,7 @@ void CharacterMakerGameController::OnSelectCharacterPart(Ref<CharacterPartItemUI
     ShowProgress();
 }
 
-/// Of who is being made.
+/// Updates the tabs, the button and the hint for the light that is being built.
 void CharacterMakerGameController::ShowProgress()
 {
     const auto isChosen = [this](const PartKind& kind) { return !(characterMakerData.*kind.id).empty(); };
@@ -169,7 +169,7 @@ void CharacterMakerGameController::ShowProgress()
     btnMakeCharacter->SetActive(IsCharacterComplete());
     hint->SetActive(std::ranges::none_of(kinds, isChosen));
     if (!characterMakerData.musicId.empty())
-        AudioManager2::Instance().StopBGM(); // else one hears two musics at once
+        AudioManager2::Instance().StopBGM(); // two pieces of music would play at once otherwise
 }
 
 bool CharacterMakerGameController::IsCharacterComplete() const
@@ -195,7 +195,7 @@ std::shared_ptr<CharacterPartData> CharacterMakerGameController::FindPart(Charac
     return part;
 }
 
-// What has been made
+// Finished lights
 
 static constexpr std::string_view madeCharacters = "CharacterMakerData";
 
@@ -216,7 +216,7 @@ void CharacterMakerGameController::OnClickMakeCharacter()
         return;
     DebugLog::Log("Ready to make character");
     if (Outcome stored = StoreCharacter(); !stored) {
-        LogError("The new light is lost: {}", stored.Message());
+        LogError("The new light could not be saved: {}", stored.Message());
         return ToastManager::Instance().showToast(Translated("Failed"));
     }
     lightInWork = "";
@@ -239,7 +239,7 @@ Outcome CharacterMakerGameController::StoreCharacter()
     const std::string selected = folder + std::to_string(GameClock::NowMilliseconds()) + "_selected.png";
 
     std::vector<CharacterMakerData> made = GetListCharacterMakerData();
-    characterMakerController->RestPose(); // not while it blinks
+    characterMakerController->RestPose(); // the picture must not show it blinking
     const Result<Bitmap> image = AvatarSnapshotCapture::CaptureAndSave(
         characterMakerController->GetObject(), *Camera::Main(), Texture::Drawn(Side, Side, "avatar"), avatar);
     if (!image)
@@ -252,7 +252,7 @@ Outcome CharacterMakerGameController::StoreCharacter()
     return SaveListCharacterMakerData(made);
 }
 
-// From panel to panel
+// Changing between panels
 
 void CharacterMakerGameController::OnClickMakeOneMoreCharacter()
 {

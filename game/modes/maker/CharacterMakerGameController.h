@@ -1,4 +1,4 @@
-/// The workshop: players choose a part of each kind and get a light of their own. All that they have made can sing
+/// The workshop. Players build a light by choosing a part of each kind. All lights that they have finished can sing
 /// together on a stage of the loop music, which is part of this screen.
 #pragma once
 
@@ -22,32 +22,33 @@ public:
 
     static inline engine::Ref<CharacterMakerGameController> instance;
 
-    /// Also the numbers of the kinds of parts.
+    /// Numbers of the tabs, which are also the values of CharacterPartType.
     static constexpr int TAB_HEAD = 0, TAB_EYES = 1, TAB_MOUTH = 2, TAB_BODY = 3, TAB_ACCESSORY = 4, TAB_MUSIC = 5;
 
     engine::Ref<engine::List> scroller;
-    engine::Ref<CharacterPartItemRowUI> rowTemplate; ///< as many parts stand in a row as it has cells
+    engine::Ref<CharacterPartItemRowUI> rowTemplate; ///< its number of cells is the number of parts in a row
     TabRef tabHead, tabEyes, tabMouth, tabBody, tabAccessory, tabMusic;
-    // Marks of the tabs in which something has been chosen
+    // Marks on the tabs in which a part is chosen
     ObjectRef iconHeadSelected, iconEyesSelected, iconMouthSelected, iconBodySelected, iconAccessorySelected;
     ObjectRef iconMusicSelected;
     PartsRef listHeads, listEyes, listMouths, listBodys, listAccessories, listMusics;
-    engine::Ref<CharacterMakerController> characterMakerController; ///< who is being made; its parent is its spot
+    /// The light that is being built; its parent is the place where it stands.
+    engine::Ref<CharacterMakerController> characterMakerController;
     ObjectRef mainUI, gameUI, resultUI;
     engine::Ref<ListCharacterMakerLoader> listCharacterMakerLoader;
     ObjectRef mixBeatMap, btnMakeCharacter;
-    ObjectRef hint; ///< how to begin, while nothing is chosen
+    ObjectRef hint; ///< explains how to begin; visible while nothing is chosen
 
     int currentTab = TAB_HEAD;
     std::vector<CharacterParts> partRows;
-    CharacterMakerData characterMakerData; ///< of who is being made
+    CharacterMakerData characterMakerData; ///< of the light that is being built
     engine::Ref<CharacterPartItemUI> currentSelectedCharacterPartItemUI;
     int adActionCount = 0;
 
     // Buttons
     void OnSelectTab(int tab) { SelectTab(tab, false); }
     void OnClickMakeCharacter();
-    void OnClickMakeOneMoreCharacter(); ///< or goes on with the one that isn't ready
+    void OnClickMakeOneMoreCharacter(); ///< or continues the unfinished one
     void OnClickMixBeat();
     void OnClickHomeButton();
     void OnClickBackButton();
@@ -57,11 +58,11 @@ public:
     void CheckAndShowAds();
     bool IsCharacterComplete() const;
     bool IsChosen(const CharacterPartData& part) const;
-    /// The part of a made light, or none when it isn't on offer any more.
+    /// Returns the part of this kind, or null if the light has none or if it is no longer offered.
     std::shared_ptr<CharacterPartData> FindPart(CharacterPartType type, const CharacterMakerData& made) const;
     std::vector<CharacterParts> SplitIntoRows(const CharacterParts& parts) const;
 
-    // What has been made, the oldest first
+    // The finished lights, the oldest first
     std::vector<CharacterMakerData> GetListCharacterMakerData() const;
     engine::Outcome SaveListCharacterMakerData(const std::vector<CharacterMakerData>& made) const;
 
@@ -75,7 +76,7 @@ public:
 private:
     void ShowProgress();
     engine::Outcome StoreCharacter();
-    void ShowPanel(ObjectRef panel); ///< and no other; none is allowed
+    void ShowPanel(ObjectRef panel); ///< hides the other panels; null hides all
     ObjectRef Spot() const { return characterMakerController->GetObject().Parent(); }
 };
 

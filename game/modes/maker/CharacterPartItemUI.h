@@ -1,4 +1,4 @@
-/// What the maker's list shows: one part on offer, and rows of several.
+/// The cells of the workshop's list: a part, and a row of parts.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -15,7 +15,7 @@ public:
 
     engine::Ref<engine::Image> icon;
     std::shared_ptr<CharacterPartData> characterPartData;
-    engine::Ref<engine::Object> iconSelected; ///< there while it is the present choice
+    engine::Ref<engine::Object> iconSelected; ///< visible while the part is chosen
 
     void SetData(std::shared_ptr<CharacterPartData> part);
     void OnClick();

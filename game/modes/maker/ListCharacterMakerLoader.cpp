@@ -49,7 +49,8 @@ void ListCharacterMakerLoader::DestroyLoaded()
     }
 }
 
-/// The player's folder may have moved since the path was stored.
+/// Looks in the current folder for pictures if the stored path doesn't exist, because the player's folder may have
+/// moved.
 static SpriteRef LoadAvatar(const std::string& path)
 {
     const std::string name = std::filesystem::path(path).filename();

@@ -1,4 +1,4 @@
-/// Brings all lights that the player has made to the stage of the loop music: an icon and a figure for each.
+/// Puts all lights that the player has built on the stage of the loop music, each with an icon and a character.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -13,14 +13,15 @@ class ListCharacterMakerLoader : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> container; ///< of the icons; the figures come below the loader itself
+    engine::Ref<engine::Object> container; ///< parent of the icons; the characters become children of the loader
     engine::Ref<LoopCharacterIcon> loopCharacterIconTemplate;
-    engine::Ref<engine::Object> freePlace; ///< template of what stands where the next lights will
-    int places = 0;                        ///< at least so many with the lights
+    engine::Ref<engine::Object> freePlace; ///< template for the places of future lights
+    int places = 0;                        ///< minimum number of places, including those of lights
     engine::Ref<CharacterMakerController> characterMakerControllerTemplate;
     std::vector<engine::Ref<engine::Object>> loadedCharacters, loadedIcons, loadedPlaces;
 
-    /// Ends a few frames later. `isDestroyOld` takes away what an earlier call has made.
+    /// Takes a few frames, then calls `onComplete`. If `isDestroyOld` is true, first removes what earlier calls have
+    /// created.
     void LoadListCharacterMaker(bool isDestroyOld, std::function<void()> onComplete = {});
 
 private:

@@ -11,7 +11,7 @@ using namespace engine;
 
 DESCRIBE(PlayerMoveController) { FIELDS(inputControl, target, moveSpeed, canMove, boundaryTransform1, boundaryTransform2) }
 
-/// Keeps the stick's angle; the larger part is always 1.
+/// Returns the direction of the stick, scaled so that its larger component is 1 or -1.
 Vec2 PlayerMoveController::GetMoveDirection() const
 {
     const Vec2 push{inputControl->Horizontal(), inputControl->Vertical()};

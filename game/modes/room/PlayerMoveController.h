@@ -1,4 +1,5 @@
-/// Walks something about a rectangle, where a stick points. It always goes at full speed.
+/// Moves an object in the direction of a joystick, within a rectangle. The speed doesn't depend on how far the stick is
+/// pushed.
 #pragma once
 
 #include "engine/ui/Joystick.h"

@@ -19,7 +19,7 @@ DESCRIBE(GunController)
 {
     FIELDS(gunSightTrans, gunTrans, gunShotEff, audioSource, gunID, defaultSightX, gunLocalPosition, gunLocalRotation)
     FIELDS(minSightX, maxSightX)
-    ORDER(FrameOrder::TappableSprites) // the play shoots where the sight is now
+    ORDER(FrameOrder::TappableSprites) // before the play, which shoots where the sight is in this frame
 }
 DESCRIBE(GunsConfig) { FIELDS(listGuns) }
 
@@ -57,13 +57,13 @@ void GunController::SetSize(float newSize)
 void GunController::OnFrame()
 {
     const bool isPaused = GameController::THIS && GameController::THIS->IsPaused();
-    if (isPaused || FollowsMouse()) // in a pause both press buttons
+    if (isPaused || FollowsMouse()) // in a pause, mouse and fingers press buttons
         draggedBy = NoFinger;
     else
         Drag();
 }
 
-/// One that rests leaves the sight to fingers.
+/// Moves the sight to the mouse pointer. Returns false if the mouse isn't used, so that fingers can move the sight.
 bool GunController::FollowsMouse()
 {
     const Input& input = Input::Get();
@@ -75,12 +75,13 @@ bool GunController::FollowsMouse()
     return true;
 }
 
-/// Only the first finger counts, and only its way: putting it down moves nothing.
+/// Moves the sight by the distance that the first finger was dragged. Putting the finger down doesn't move it.
 void GunController::Drag()
 {
     const std::vector<Touch>& touches = Input::Get().Touches();
     const int finger = touches.empty() ? NoFinger : touches.front().finger;
-    const bool isOther = std::exchange(draggedBy, finger) != finger; // also one that was down before the gun was there
+    // True also for a finger that was down before the gun appeared.
+    const bool isOther = std::exchange(draggedBy, finger) != finger;
     if (finger == NoFinger)
         return;
     const Touch& touch = touches.front();
@@ -99,7 +100,7 @@ void GunController::Aim(float wanted)
     const float range = maxSightX - minSightX, x = std::clamp(wanted, minSightX, maxSightX);
     gunSightTrans->transform.SetLocalPosition({x, gunSightTrans->transform.LocalPosition().y, 0});
     const float yaw = std::clamp(gunLocalRotation.y + x * DegreesOfRange / range, LeastYaw, MostYaw);
-    // Seen from above, to look aside is to turn in the picture.
+    // The gun is seen from above, so its yaw is a rotation of the picture.
     gunTrans->transform.SetLocalRotation({0, 0, gunLocalRotation.y - yaw});
 }
 
@@ -124,7 +125,7 @@ void GunController::PlayShot(bool isLoop)
         shot.Loops(-1).OnCycle([this] { RestartShotEffect(); });
 }
 
-/// Back along the barrel and forth again.
+/// Moves the gun back along its barrel and forward again.
 void GunController::Recoil()
 {
     constexpr float Kick = 0.22f, Time = 0.1f;

@@ -1,5 +1,5 @@
-/// A gun of the shooting mode. A finger that is dragged anywhere moves its sight sideways; the mouse has it below the
-/// pointer. The gun turns after it.
+/// A gun of the shooting mode. Dragging a finger anywhere moves its sight sideways, and the sight follows the mouse
+/// pointer. The gun turns towards the sight.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -31,15 +31,16 @@ public:
 
     float defaultSightX = 0;
     engine::Vec3 gunLocalPosition{0.5f, -1.15f, -8};
-    /// Degrees: how it rests. The second one, its yaw, belongs to the middle of the range.
+    /// Rotation of the gun at rest, in degrees. The second value is its yaw while the sight is in the middle of its
+    /// range.
     engine::Vec3 gunLocalRotation{-13, -20, 0};
     float minSightX = -3, maxSightX = 3;
 
     void SetGunPosXConfig(float min, float max);
-    void SetSize(float newSize); ///< of the gun; the sight stays as large as the notes
+    void SetSize(float newSize); ///< changes the gun only; the sight stays as large as the notes
     void PlayShotEff() { PlayShot(false); }
     void PlayShotEffLoop() { PlayShot(true); }
-    void StopShotEffLoop(); ///< and back to rest
+    void StopShotEffLoop(); ///< also returns the gun to its rest position
 
     void OnStarted() override;
     void OnFrame() override;
@@ -55,9 +56,9 @@ private:
     float size = 1;
     static constexpr int NoFinger = -1;
     int draggedBy = NoFinger;
-    float touchStartX = 0; ///< pixels: where the finger came down
-    float sightStartX = 0; ///< and where the sight was then
-    engine::Vec2 mouse;    ///< where the sight has followed it
+    float touchStartX = 0; ///< pixels: position of the finger when it came down
+    float sightStartX = 0; ///< position of the sight at that moment
+    engine::Vec2 mouse;    ///< last known position of the mouse
 };
 
 /// All guns, in the order in which they are shown.
@@ -67,7 +68,7 @@ public:
 
     std::vector<engine::Ref<GunController>> listGuns; ///< templates
 
-    /// The first one, when there is no such gun.
+    /// Returns the gun with this id, else the first one. Returns null if the list is empty.
     engine::Ref<GunController> GetGun(std::string_view id) const;
 };
 

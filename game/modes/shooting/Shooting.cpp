@@ -1,5 +1,5 @@
-// What the sight hits. Time goes on in equal steps of the song, and the notes are looked at where they were in each:
-// the hits are the same at any frame rate.
+// Finds the notes that the sight hits. Each frame is divided into equal steps of the song, and the notes are checked at
+// their positions in each step, so that the hits are the same at any frame rate.
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "game/content/characters/AutoPlaySkill.h"
@@ -21,10 +21,10 @@ constexpr double StepsPerSecond = 240;
 
 namespace {
 
-/// The first finger, and when it did what it does. Others neither aim nor shoot.
+/// Tells when the first finger was put down or lifted. Other fingers neither aim nor shoot.
 struct Trigger {
     bool wasDown = false, isDown = false;
-    double changed = 0; ///< in the time of the notes
+    double changed = 0; ///< time of the last change, on the clock of timeSinceNotesStart
 
     bool IsDownAt(double time) const { return time < changed ? wasDown : isDown; }
 };
@@ -56,7 +56,7 @@ void ShottingGameController::HandleTouch()
     const float sightNow = gunController->gunSightTrans->transform.Position().x;
     if (dragHint && sightNow != gunController->defaultSightX)
         dragHint->SetActive(false);
-    // While a hint is shown the notes stand still, and can be hit all the same.
+    // While a hint is shown, the notes stand still but can be hit.
     if (!isPlaying()) {
         sightX = sightNow;
         if (trigger.isDown)
@@ -67,7 +67,7 @@ void ShottingGameController::HandleTouch()
     const double now = timeSinceNotesStart;
     const double known = now - std::max(0.0, Time::RealNow() - Input::Get().KnownUntil()) * gameSpeed;
     const auto last = std::int64_t(std::floor(known * StepsPerSecond));
-    constexpr std::int64_t LongestGap = 240; // the song was taken elsewhere
+    constexpr std::int64_t LongestGap = 240; // steps; after a longer gap, the song has jumped to another position
     if (shotUntil > last || last - shotUntil > LongestGap)
         shotUntil = last;
     while (shotUntil < last && isPlaying()) {
@@ -81,7 +81,7 @@ void ShottingGameController::HandleTouch()
         else
             ReleaseHeldNotes();
     }
-    heldBoxes.clear(); // after a pause they wait for the finger
+    heldBoxes.clear(); // needed after a pause, when held notes wait for the finger
     AnyNote(*this, [this](BoxBase& note) {
         if (note.IsBeingHeld() && !note.isOpponent)
             heldBoxes.push_back(&note.GetObject());
@@ -103,7 +103,7 @@ bool ShottingGameController::IsSightOnNote(const BoxBase& note) const
     return IsCovered(note, 0, GameConfig::DEFAULT_BOX_SIZE / 2);
 }
 
-/// Faster notes are found further beside the sight.
+/// Returns true if the sight is near the note. The faster the notes are, the larger is the tolerance.
 bool ShottingGameController::IsSightNearNote(const BoxBase& note) const
 {
     const float margin = std::clamp(nearNoteMarginRatio * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, 1.0f);
@@ -147,13 +147,14 @@ void ShottingGameController::Shoot(BoxBase& note)
     isFiring = true;
 }
 
-/// A singer's skill holds notes by itself, wherever the sight is.
+/// Returns true if the player has to keep holding the note. This isn't necessary for notes that wait for the finger
+/// after a pause, or while a singer's skill plays.
 static bool IsHeldByNobody(const BoxBase& note)
 {
     return note.IsBeingHeld() && !note.isOpponent && !note.CanWaitForFinger() && !AutoPlaySkill::TRIGGERED_AUTO_PLAY;
 }
 
-/// The sight has gone from them.
+/// Releases the held notes that the sight has left.
 void ShottingGameController::ReleaseLeftNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {

@@ -1,4 +1,4 @@
-/// Challenges at the shooting stall.
+/// Challenges in the shooting mode.
 #pragma once
 
 #include "game/modes/challenge/ChallengePlay.h"

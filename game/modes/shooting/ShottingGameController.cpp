@@ -43,7 +43,8 @@ Routine ShottingGameController::PrepareLevel(SongRef song)
         PlaceGun();
 }
 
-/// One from a newer version, or a lost one, must not make the song unplayable.
+/// Returns the template of the chosen gun, or of the default gun if it doesn't exist, for example because it was chosen
+/// in a newer version. So the song stays playable.
 static Ref<Object> GunTemplate()
 {
     const std::string folder = "Prefabs/Guns/";
@@ -63,7 +64,7 @@ void ShottingGameController::PlaceGun()
     const float reach = std::max(0.5f * mainCamera->size, defaulBoxPos.back()->transform.Position().x);
     gunController->SetGunPosXConfig(-reach, reach);
     UpdateTapAreaPosition(0);
-    gun->SetActive(canStartGame); // else when the stage's first animation is over
+    gun->SetActive(canStartGame); // if false, the gun appears after the start animations
 }
 
 void ShottingGameController::OnStartAnimationsFinished()
@@ -90,7 +91,7 @@ void ShottingGameController::ShowGun(bool isShown)
         gunController->GetObject().SetActive(isShown);
 }
 
-// It would stand before what the stage shows.
+// The stall is hidden during animations, because it would cover them.
 
 Routine ShottingGameController::PlayStartAnimations()
 {
@@ -126,7 +127,7 @@ void ShottingGameController::LoadTapAreaPositionConfig()
     tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
 }
 
-/// A broad window has less room below the line.
+/// Makes the stall and the gun smaller in a wide window, which has less room below the line.
 void ShottingGameController::FitStall()
 {
     const float size = std::min(1.0f, cameraSizeRatio);
@@ -145,7 +146,7 @@ void ShottingGameController::UpdateTapAreaPosition(float duration)
     GameController::UpdateTapAreaPosition(duration);
 }
 
-/// There are no targets in the lanes: one line is enough, whatever theme the notes have.
+/// Uses the default tap area with each theme, because this mode has one line instead of a target in each lane.
 Routine ShottingGameController::LoadNoteTheme()
 {
     mapData->tapArea = gDefaultTapArea;
@@ -155,7 +156,7 @@ Routine ShottingGameController::LoadNoteTheme()
         Sequence(tapAreaSprite).Append(Fade(tapAreaSprite, 0.2f, 1)).Append(Fade(tapAreaSprite, 1, 1)).Loops(-1);
 }
 
-// Behind the song
+// After the song
 
 int ShottingGameController::GetDefaultCoinBonus(Difficulty difficulty)
 {

@@ -1,5 +1,5 @@
-/// Songs as a shooting stall: a sight goes along the line, and while a finger is down all notes that it covers are hit.
-/// Shots that meet nothing cost nothing.
+/// The shooting mode. A sight moves along the line. While a finger is down, all notes under the sight are hit. Shots
+/// that hit nothing cost nothing.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -17,11 +17,12 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef gunContainerTrans;
-    ObjectRef stall;                                   ///< what stands below the line
-    ObjectRef dragHint;                                ///< there until the sight has been moved
-    engine::Ref<engine::SpriteRenderer> tapAreaSprite; ///< of the line; it pulses
-    float nearNoteMarginRatio = 0.3f;                  ///< how far beside a note still hits it, at the usual speed
-    engine::Ref<GunController> gunController;          ///< none when there is no such gun: then nothing can be hit
+    ObjectRef stall;                                   ///< the objects below the line
+    ObjectRef dragHint;                                ///< visible until the sight is moved
+    engine::Ref<engine::SpriteRenderer> tapAreaSprite; ///< the line, which pulses
+    /// Units beside a note at which it is still hit, at the default speed.
+    float nearNoteMarginRatio = 0.3f;
+    engine::Ref<GunController> gunController; ///< null if no gun could be loaded; then nothing can be hit
 
     void OnFirstFrame() override;
     engine::Routine PrepareLevel(SongRef song) override;
@@ -33,7 +34,7 @@ public:
     void ShowGameOver() override;
     void Revival(bool half) override;
 
-    // The line stays where it is
+    // The line has a fixed height
     float CalculateTapAreaPositionY() override;
     void LoadTapAreaPositionConfig() override;
     bool IsHasNoteDownToUp() override { return true; }
@@ -63,9 +64,9 @@ private:
     bool IsCovered(const BoxBase& note, float side, float margin) const;
 
     NoteList targets;
-    std::int64_t shotUntil = 0; ///< the last step of the notes' time that was looked at
+    std::int64_t shotUntil = 0; ///< the last step that was checked
     float sightX = 0;
-    bool isFiring = false; ///< at a long note
+    bool isFiring = false; ///< holds a long note
 };
 
 } // namespace rvx

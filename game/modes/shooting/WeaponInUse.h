@@ -11,7 +11,7 @@ class WeaponInUse : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::SpriteRef> weapons; ///< named by their ids; the first one until something was chosen
+    std::vector<engine::SpriteRef> weapons; ///< named by their ids; the first one is shown if nothing was chosen
 
     void OnStarted() override;
 };

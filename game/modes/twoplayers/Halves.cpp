@@ -1,4 +1,4 @@
-// Where the two halves of the screen are, and how notes and lines lie in them.
+// The positions of both halves of the screen, and of the notes and lines in them.
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
@@ -25,8 +25,9 @@ float TwoJivlerGameController::FieldAspect(float screenAspect)
     return screenAspect > 1 ? screenAspect / 2 : screenAspect;
 }
 
-/// Face to face: from the middle, in the units of the scene before it was fitted. A finger on the lower targets must
-/// not meet the banner, and both players' notes have the same way.
+/// Returns the distance of the targets from the middle while the players sit face to face, in units of the scene before
+/// the cameras were fitted. The banner must not cover the lower targets, and the notes of both players must have the
+/// same way.
 float TwoJivlerGameController::LineDistance() const
 {
     if (GameConfig::ENABLE_BANNER_IN_TWO_JIVLER < 1)
@@ -62,7 +63,8 @@ void TwoJivlerGameController::UpdateTapAreaPosition(float duration)
     GameController::UpdateTapAreaPosition(duration);
 }
 
-/// Notes hang in containers that move up and down only: they and their lanes have a place of their own across.
+/// Moves the lanes and notes of both halves sideways. Each note is moved itself, because the containers of the notes
+/// only move up and down.
 void TwoJivlerGameController::MoveApart(float distance)
 {
     const float way = distance - std::exchange(apart, distance);
@@ -81,10 +83,12 @@ void TwoJivlerGameController::MoveApart(float distance)
     });
 }
 
-/// The window has got another shape: the second player comes round the table, or goes back.
+/// Rearranges both halves when the window has changed its shape, so that the players now sit side by side or face to
+/// face.
 void TwoJivlerGameController::SitDown()
 {
-    constexpr float StageOfHalf = 1.6f; // an upright half shows so much more of its height than a low one
+    // Factor for the camera's size, because an upright half shows more of the stage's height.
+    constexpr float StageOfHalf = 1.6f;
     constexpr float MiddleOfStage = 0.7f, OfHalf = 0.35f;
     const bool areBeside = wereSideBySide = AreSideBySide();
     for (const ObjectRef& part : onlyOpposite)
@@ -118,7 +122,7 @@ void TwoJivlerGameController::SitDown()
 
 void TwoJivlerGameController::FitCameras()
 {
-    fieldLayout.leastMapHeight = 0.6f; // heads stay in the picture of very broad screens
+    fieldLayout.leastMapHeight = 0.6f; // keeps heads visible on very wide screens
     GameController::FitCameras();
 }
 
@@ -144,7 +148,7 @@ void TwoJivlerGameController::OnLateFrame()
     mapCamera2->effect = mapCamera->effect;
 }
 
-/// Both lie at the same places in the drawing order, whatever theme they are of.
+/// Gives both tap areas the same place in the drawing order, whatever their themes are.
 void TwoJivlerGameController::ResetTapAreaRenderLayer()
 {
     constexpr int Layer1 = 99, Layer2 = 98;

@@ -46,7 +46,7 @@ static int PointsFor(TouchedState state, int combo)
     case TouchedState::GOOD:
         return GameController::SCORE_TOUCHED_GOOD;
     case TouchedState::COOL:
-    case TouchedState::BAD: // it was hit, after all
+    case TouchedState::BAD: // the same points, because the note was hit
         return GameController::SCORE_TOUCHED_COOL;
     }
     return 0;
@@ -60,7 +60,7 @@ int PlayerScoreCounter::BestPoints(int notes)
     return points;
 }
 
-/// Rounded once, not with each hit: the same play is worth the same on both sides.
+/// Rounds the sum instead of each hit, so that the same play is worth the same on both sides.
 int PlayerScoreCounter::Score() const { return int(std::nearbyint(scoreRatio * points)); }
 
 void PlayerScoreCounter::AddHit(int pieces, TouchedState state)

@@ -1,4 +1,4 @@
-/// What one of two players has reached in a song.
+/// Counts the hits, misses and points of one of two players.
 #pragma once
 
 #include "engine/view/SpriteRenderer.h"
@@ -17,14 +17,14 @@ public:
     virtual const std::string& Id() const = 0;
     virtual const std::string& PlayerName() const = 0; ///< "Player 1"
     virtual const std::string& PlayerTag() const = 0;  ///< "P1"
-    virtual engine::SpriteRef Avatar() const = 0;      ///< none for a side without a singer
+    virtual engine::SpriteRef Avatar() const = 0;      ///< null if the side has no singer
 
-    virtual int TotalNotes() const = 0; ///< of this side; held ones count in pieces
-    virtual int NoteCount() const = 0;  ///< of this side
+    virtual int TotalNotes() const = 0; ///< pieces of this side's notes: a short note is one piece, a long one several
+    virtual int NoteCount() const = 0;  ///< notes of this side
     virtual int Score() const = 0;
     virtual int Combo() const = 0;
-    virtual double ScoreRatio() const = 0; ///< factor of the points: the side with fewer notes gets more
-    virtual int HitCount() const = 0;      ///< pieces that were hit, less the misses
+    virtual double ScoreRatio() const = 0; ///< factor for the points; higher for the side with fewer notes
+    virtual int HitCount() const = 0;      ///< pieces that were hit, minus the misses
     virtual int PerfectCount() const = 0;
     virtual int GoodCount() const = 0;
     virtual int CoolCount() const = 0;
@@ -32,16 +32,16 @@ public:
     virtual int MissCount() const = 0;
 
     // Shares of TWO_JIVLER_MAX_HEALTH; infinite for a side without notes
-    virtual float NoteScore() const = 0;        ///< for a piece
-    virtual float NoteQuarterScore() const = 0; ///< a quarter of that for a whole note
+    virtual float NoteScore() const = 0;        ///< for one piece
+    virtual float NoteQuarterScore() const = 0; ///< a quarter of the share of one note
 
     virtual float GetHitPercent() const = 0;
     virtual float GetPerfectPercent() const = 0;
-    virtual int GetBaseScore() const = 0; ///< without combos and the ratio
+    virtual int GetBaseScore() const = 0; ///< points without combo bonus and ratio
 
     virtual void AddHit(int pieces, TouchedState state) = 0;
     virtual void AddMiss() = 0;
-    virtual void TakeMissBack() = 0; ///< the note came once more
+    virtual void TakeMissBack() = 0; ///< the missed note came again and was hit
 
     virtual std::string Text() const = 0; ///< for the log
 };
@@ -50,7 +50,7 @@ class PlayerScoreCounter final : public IPlayerScoreCounter {
 public:
     PlayerScoreCounter(std::string playerName, std::string playerTag, int totalNotes, int noteCount,
                        engine::SpriteRef avatar, double scoreRatio);
-    /// Of so many notes, all hit perfectly, before the factor.
+    /// Returns the points for this number of notes if all are hit perfectly, without the ratio.
     static int BestPoints(int notes);
 
     const std::string& Id() const override { return id; }

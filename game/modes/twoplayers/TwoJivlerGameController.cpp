@@ -72,7 +72,7 @@ std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
                 stats.opponentScoreRatio));
 }
 
-/// The bar of this mode stays, whatever the player has collected.
+/// Does nothing. This mode keeps its own bar, even if the player has chosen another one.
 Routine TwoJivlerGameController::LoadCustomHealthBar(MapRef) { co_return; }
 
 void TwoJivlerGameController::OnStartAnimationsFinished()
@@ -100,9 +100,10 @@ void TwoJivlerGameController::OnReplayButtonClicked()
         LoadScene(std::string(SCENE_GAME_TWO_JIVLER));
 }
 
-// Fingers. Each plays the half in which it comes down, whatever the other player does
+// Touches. A finger plays the half in which it was put down
 
-/// The whole screen is lanes: whoever meets a note means it, and not the thing on the stage behind.
+/// Lets a touch hit a note even if an object of the stage is at the same place, because the lanes cover the whole
+/// screen.
 bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
     return GameController::IsTouchBlocked(colliders, position) &&
@@ -141,7 +142,8 @@ void TwoJivlerGameController::HandleEmptyPress(const PressedLane& pressed, const
         MissPressButton(pressed.lane, isUpper);
 }
 
-/// A note that has just slipped by costs enough.
+/// Returns true if a missed note of this half has just passed the line. An empty press isn't counted as another miss
+/// then.
 bool TwoJivlerGameController::HasPassedBoxOnSide(bool isUpper)
 {
     return AnyNote(*this, [this, isUpper](BoxBase& note) {
@@ -152,7 +154,7 @@ bool TwoJivlerGameController::HasPassedBoxOnSide(bool isUpper)
     });
 }
 
-/// Whatever effects are chosen: the other player sees who holds a note.
+/// Shows the touch effect even if it is disabled in the settings, so that the other player sees that a note is held.
 void TwoJivlerGameController::StartLoopTouchAnim(int lane, bool isUpper)
 {
     GameController::StartLoopTouchAnim(lane, isUpper);
@@ -165,7 +167,7 @@ void TwoJivlerGameController::StopLoopTouchAnime(int lane, bool isUpper)
     StopLoopTouchEffect(lane, isUpper);
 }
 
-// What follows from hits and misses
+// Effects of hits and misses
 
 void TwoJivlerGameController::TruePressButton(bool)
 {
@@ -190,14 +192,14 @@ void TwoJivlerGameController::HandleTouchSuccessNote(NoteRef note)
     UpdateMatchBar();
 }
 
-/// Each player reads it from his own side.
+/// Shows the judgement upright for the player who has hit the note.
 void TwoJivlerGameController::ShowJudgement(const BoxBase& note, JudgementKind state, int combo)
 {
     const Ref<TextScoreBonusEffect> effect = SpawnTextScoreBonusEffect(note.textScoreBonusEffectPrefab);
     if (!effect)
         return;
-    // The scene has it for the lower player. Chosen words, and those of stages, come to the same place, between
-    // the bar and the targets.
+    // The scene has the position for the lower player, between the bar and the targets. It is also used for texts that
+    // the player has chosen, and for those of stages.
     constexpr Vec3 AboveTargets{0, 1.2f, 0};
     const Transform& place = defaultTextScoreBonusEffect->GetTransform();
     const float side = note.isNoteDownToUp ? -1 : 1;
@@ -257,7 +259,7 @@ void TwoJivlerGameController::UpdateMatchBar()
         bar->UpdateBar(*matchResult);
 }
 
-// Who is in the picture
+// Camera
 
 void TwoJivlerGameController::OnBoxReachedPerfectLine(NoteRef note)
 {
@@ -267,7 +269,8 @@ void TwoJivlerGameController::OnBoxReachedPerfectLine(NoteRef note)
     note->OnTriggerPerfect();
 }
 
-/// Turns to the other singer with the last note of a turn, so that he is seen when he begins.
+/// Moves the camera to the other singer with the last note of a turn, so that this singer is visible when the next turn
+/// begins.
 void TwoJivlerGameController::CheckFocusCharacterChange(NoteRef note)
 {
     const float now = float(Time::SceneNow());
@@ -288,7 +291,7 @@ void TwoJivlerGameController::CheckFocusCharacterChange(NoteRef note)
 
 // End
 
-/// Such a song counts for nobody's bests and coins, but for those who count songs.
+/// Stores no best scores and gives no coins. But the song counts for achievements that count songs.
 void TwoJivlerGameController::RecordGameResult(PlayResult)
 {
     if (!matchResult || std::exchange(songEnd.isRecorded, true))
@@ -298,10 +301,10 @@ void TwoJivlerGameController::RecordGameResult(PlayResult)
     DataTransaction::Instance().twoJivlerGamePlay = matchResult;
     RecordFinishedGame();
     GameActivityCenter::Instance().HandOut();
-    StoredSettings().Save(); // all in one piece, before the players are told
+    StoredSettings().Save(); // stores everything together, before the result is shown
 }
 
-/// Whoever counts songs gets the figures of the player's part, as in any other play.
+/// Copies the counts of the first player to the play, from which achievements read them.
 void TwoJivlerGameController::CountForFirstPlayer()
 {
     const IPlayerScoreCounter& player = *matchResult->FirstPlayer();

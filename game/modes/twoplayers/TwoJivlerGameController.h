@@ -1,6 +1,6 @@
-/// Two play one song against each other. At an upright screen they sit face to face: at the lower edge notes fall, at
-/// the upper one they rise. Before a lying one they sit side by side, and whatever is called the upper player's is on
-/// the right. Each has one singer's part. Nobody can lose before the end; then the scores decide.
+/// Two players play a song against each other, each for one singer. At an upright screen they sit face to face: notes
+/// fall to the lower player and rise to the upper one. At a wide screen they sit side by side, and "upper" means the
+/// right player. Nobody can lose before the end of the song, when the scores decide.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -18,20 +18,22 @@ class TwoJivlerGameController : public GameController {
 public:
     void Describe(engine::Describer&);
 
-    // The upper half, or the right one. It has the same lanes, in the same order
+    // The upper or right half. It has the same lanes as the other one, in the same order
     Objects defaulBoxPos2;
     ObjectRef boxsContainer2;
-    ObjectRef bottom2Transform; ///< where its notes leave
+    ObjectRef bottom2Transform; ///< where the notes of this half disappear
     engine::Vec3 bottom2Position;
     engine::Vec3 boxsContainer2Position;
-    engine::Ref<engine::SpriteMask> spriteMask; ///< only here are its notes seen, and no others
-    engine::Ref<engine::Camera> mapCamera2;     ///< shows the upper player the same stage, upright for him
-    ObjectRef lanes, lanes2;                    ///< their pictures. Face to face the first ones serve both
-    Objects onlyOpposite, onlyBeside;           ///< what is there while they sit so
-    engine::Ref<HealthBar> otherBar;            ///< of the other way to sit; so is the pause
+    engine::Ref<engine::SpriteMask> spriteMask; ///< rising notes are only visible inside it, others outside
+    /// Shows the same stage to the second player, turned if they sit face to face.
+    engine::Ref<engine::Camera> mapCamera2;
+    /// Pictures of the lanes; face to face, both players use the first ones.
+    ObjectRef lanes, lanes2;
+    Objects onlyOpposite, onlyBeside; ///< visible only while the players sit face to face, or side by side
+    engine::Ref<HealthBar> otherBar;  ///< the bar for the other way to sit; the same holds for otherPause
     ObjectRef otherPause;
 
-    std::shared_ptr<TwoPlayerMatchResult> matchResult; ///< once the song is loaded
+    std::shared_ptr<TwoPlayerMatchResult> matchResult; ///< null until the song is loaded
 
     void OnReplayButtonClicked();
 
@@ -48,7 +50,7 @@ public:
     float FieldAspect(float screenAspect) override;
     void FitCameras() override;
     void OnCameraSizeChanged(float oldSize, float newSize) override;
-    bool HasSingersBesideLanes() override { return false; } ///< a half has no room for a near stage
+    bool HasSingersBesideLanes() override { return false; } ///< a half of the screen has no room for them
     void OnLateFrame() override;
     float CalculateTapAreaPositionY() override;
     void LoadTapAreaPositionConfig() override;
@@ -70,7 +72,7 @@ public:
     bool DoNotesRise(bool isUpper) override { return isUpper && !AreSideBySide(); }
     bool IsBoxDownToUp(NoteRef note) override;
 
-    // Fingers
+    // Touches
     PressedLane GetPressedLane(engine::Vec3 position) override;
     bool IsPressLine(float, float) override { return true; }
     bool CanSlideToNote() override { return false; }
@@ -81,7 +83,7 @@ public:
     void StartLoopTouchAnim(int lane, bool isUpper) override;
     void StopLoopTouchAnime(int lane, bool isUpper) override;
 
-    // What follows from hits and misses
+    // Effects of hits and misses
     void TruePressButton(bool isOpponent) override;
     void HandleTouchSuccessNote(NoteRef note) override;
     void HandleMissNote(NoteRef note) override;
@@ -106,11 +108,12 @@ private:
     void ShowJudgement(const BoxBase& note, JudgementKind state, int combo);
     bool HasPassedBoxOnSide(bool isUpper);
     void CountForFirstPlayer();
-    /// Who plays a half: the first player sings the player's part.
+    /// Returns true if the second player of the match plays this half. The first player is the one who sings the
+    /// player's part.
     static bool IsSecondPlayers(bool isUpper);
 
-    bool wereSideBySide = false; ///< as the field lies
-    float apart = 0;             ///< from the middle of the screen to that of their lanes
+    bool wereSideBySide = false; ///< the way to sit for which the field is arranged
+    float apart = 0;             ///< distance from the middle of the screen to the middle of each player's lanes
 };
 
 } // namespace rvx

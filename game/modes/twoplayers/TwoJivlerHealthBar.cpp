@@ -18,7 +18,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// Follows the language, which may change in a pause.
+/// Shows the factor for a player's points. Updates the text when the language changes, which can happen during a pause.
 class ScoreRatioText : public InScriptTextTranslatorUI {
 public:
     void Describe(Describer&);
@@ -52,8 +52,8 @@ void TwoJivlerHealthBar::OnStarted()
         TurnToPlayers();
 }
 
-/// The scene has the first player above, or on the right. When he sits elsewhere, the bar is flipped over, and its
-/// texts back.
+/// In the scene, the first player is above or on the right. If the first player sits on the other side, turns the bar
+/// over and its texts back.
 void TwoJivlerHealthBar::TurnToPlayers()
 {
     GetTransform().SetLocalRotation(turn);

@@ -1,4 +1,5 @@
-/// The bar between two players. It shows no health but how they share their points, and what each hit is worth.
+/// The bar between two players. Instead of health, it shows the points of both, how they share them, and the factors of
+/// their points.
 #pragma once
 
 #include "game/play/hud/HealthBar.h"
@@ -11,10 +12,10 @@ class TwoJivlerHealthBar : public HealthBar {
 public:
     void Describe(engine::Describer&);
 
-    // "Player" is the first of the match, who sings the player's part
+    // "Player" means the first player of the match, who sings the player's part
     engine::Ref<engine::Label> txtOpponentHealth, txtPlayerHealth; ///< points
     engine::Ref<engine::Label> txtOpponentScoreRatio, txtPlayerScoreRatio;
-    engine::Vec3 turn; ///< about the axis between both players' ends
+    engine::Vec3 turn; ///< degrees; rotation that swaps both ends of the bar
 
     void UpdateBar(const ITwoPlayerMatchResult& match);
     void UpdateHealthText(int first, int second);
@@ -22,7 +23,7 @@ public:
 
     void OnStarted() override;
 
-    // Nobody can lose before the end
+    // There is no health, because nobody can lose before the end of the song
     void UpdateBar(bool) override {}
     void Decrease(float, int) override {}
     void Decrease(float) override {}

@@ -55,7 +55,7 @@ LevelNoteCountStats::LevelNoteCountStats(const std::vector<BoxRef>& notes)
         return;
     const double player = PlayerScoreCounter::BestPoints(playerNotes);
     const double opponent = PlayerScoreCounter::BestPoints(opponentNotes);
-    // A whole number: whatever is lost in the division, both scores are rounded to it.
+    // A whole number, so that both scores are rounded to the same value although the division isn't exact.
     const double flawless = std::nearbyint(2 * player * opponent / (player + opponent));
     playerScoreRatio = player > 0 ? flawless / player : 2;
     opponentScoreRatio = opponent > 0 ? flawless / opponent : 2;

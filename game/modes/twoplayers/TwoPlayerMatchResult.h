@@ -1,4 +1,4 @@
-/// A song that two play against each other: both counters, and who has won.
+/// The result of a song that two players play against each other: the counters of both, and the winner.
 #pragma once
 
 #include "game/chart/BoxBaseData.h"
@@ -17,16 +17,16 @@ public:
 
     virtual ~ITwoPlayerMatchResult() = default;
     virtual Counter FirstPlayer() const = 0;  ///< sings the player's part of the song
-    virtual Counter SecondPlayer() const = 0; ///< sings the opponent's
+    virtual Counter SecondPlayer() const = 0; ///< sings the opponent's part
     virtual void FirstPlayerHit(int pieces, TouchedState state) = 0;
     virtual void SecondPlayerHit(int pieces, TouchedState state) = 0;
     virtual void FirstPlayerMiss() = 0;
     virtual void SecondPlayerMiss() = 0;
-    /// The first player's share of a health that both fight for, in hundredths.
+    /// Returns the first player's share of the health for which both players fight: 0 to 1, rounded to hundredths.
     virtual float GetHealthRatio() const = 0;
-    /// When the song has ended. Equal scores are a draw.
+    /// Compares the scores at the end of the song. Equal scores are a draw.
     virtual TwoPlayerMatchOutcome DecideResult() = 0;
-    virtual TwoPlayerMatchOutcome Result() const = 0; ///< as it was decided last
+    virtual TwoPlayerMatchOutcome Result() const = 0; ///< the last result of DecideResult
 };
 
 class TwoPlayerMatchResult final : public ITwoPlayerMatchResult {
@@ -48,9 +48,9 @@ private:
     TwoPlayerMatchOutcome result = TwoPlayerMatchOutcome::Draw;
 };
 
-/// What a song gives to each side. With these ratios a flawless play is worth the same on both.
+/// Counts the notes of both sides. With its ratios, a perfect play is worth the same on both sides.
 struct LevelNoteCountStats {
-    /// Held notes count in pieces, which depend on the speed of the play that runs.
+    /// Counts long notes in pieces. Their number depends on the note speed of the current play.
     explicit LevelNoteCountStats(const std::vector<BoxRef>& notes);
 
     int totalPieces = 0, totalNotes = 0;

@@ -1,4 +1,4 @@
-/// Challenges with notes that rise.
+/// Challenges in the mode in which notes rise.
 #pragma once
 
 #include "game/modes/challenge/ChallengePlay.h"

@@ -15,7 +15,7 @@ using namespace engine;
 
 DESCRIBE(DTUGameController) { BASES(GameController) }
 
-/// The lower tap area, on which fingers lie, keeps a place of its own among the things of the stage.
+/// Gives the lower tap area, on which the fingers lie, a fixed place in the drawing order.
 void DTUGameController::ResetTapAreaRenderLayer()
 {
     GameController::ResetTapAreaRenderLayer();
@@ -28,7 +28,7 @@ void DTUGameController::ResetTapAreaRenderLayer()
     controller->ChangeSortingOrderLayer2ByOffset(Layer2 - controller->SortingOrderLayer2());
 }
 
-/// Nothing is hit there, so it must not look like the upper one.
+/// Dims the lower tap area, because notes are hit at the upper one.
 void DTUGameController::SetTapAreaTransparent()
 {
     GameController::SetTapAreaTransparent();
@@ -39,7 +39,7 @@ void DTUGameController::SetTapAreaTransparent()
 
 bool DTUGameController::IsBoxDownToUp(NoteRef note) { return note->isNoteDownToUp; }
 
-// Tagged notes are hit, never held.
+// Notes with a tag can only be hit, not held, even if they are long.
 
 static bool IsHeldKind(const BoxBase& note) { return note.IsLongNote() && note.noteTag.empty(); }
 
@@ -57,7 +57,7 @@ bool DTUGameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, b
     return GameController::IsTouchOnBox(pressed, note, IsHeldKind(*note), forRelease);
 }
 
-/// Whoever holds a note must stay on it, and nobody begins to hold one behind its end.
+/// The tolerance around a note only counts before the note is hit, and not once the end of a long note has arrived.
 bool DTUGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2;

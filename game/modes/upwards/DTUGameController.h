@@ -1,4 +1,5 @@
-/// Notes rise from below the screen to a line near its top. Fingers stay on the lower tap area.
+/// The game mode in which notes rise from below the screen to a line near its top. The fingers stay on the lower tap
+/// area.
 #pragma once
 
 #include "game/play/GameController.h"

@@ -79,7 +79,7 @@ void TextGameController::StartTime(int seconds)
     });
 }
 
-/// Until a paused song goes on.
+/// Stops the countdown while the song is paused, and then continues it.
 void TextGameController::HoldTime()
 {
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
@@ -132,7 +132,7 @@ void TextGameController::ShowLetters()
     }
 }
 
-/// Whoever sings with keys types the word.
+/// Lets players type the letters, too.
 void TextGameController::OnFrame()
 {
     if (!GetObject().Child(0)->IsActive())

@@ -1,6 +1,6 @@
-/// A short puzzle over a play: a word is hidden, its letters lie about, and they want to be tapped or typed in order
-/// before the time is over. A clip of the stage opens it, see `AnimationTool::ShowTextGameController`; its events say
-/// how it went.
+/// A short puzzle during a play. The letters of a hidden word are shown, and the player has to tap or type them in
+/// order before the time is over. An animation clip of the stage starts it, see
+/// `AnimationTool::ShowTextGameController`. Its events report the result.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -15,12 +15,12 @@ namespace rvx {
 
 class OnTapSprite;
 
-/// Words that are given the same time.
+/// Words with the same time limit.
 struct TextGameTextList {
     void Describe(engine::Describer&);
 
     float time = 0;    ///< seconds
-    float percent = 0; ///< how often they are drawn, against the other rows
+    float percent = 0; ///< chance of this row, relative to the other rows
     std::vector<std::string> listText;
 };
 
@@ -31,9 +31,11 @@ public:
 
     std::vector<TextGameTextList> dataConfig;
     engine::Ref<TimeCountDown> timeCountDown;
-    engine::SpriteList missingAlphaBet;                             ///< named after their letters; "1QUESTION" is "?"
-    std::vector<engine::Ref<engine::ImageAnimate>> missingTextList; ///< a place for each letter, its cover in it
-    std::vector<engine::Ref<engine::Label>> textList;               ///< the letters to tap
+    /// Their names begin with the letter, for "?" with "1QUESTION".
+    engine::SpriteList missingAlphaBet;
+    /// A place for each letter, with a cover as its child.
+    std::vector<engine::Ref<engine::ImageAnimate>> missingTextList;
+    std::vector<engine::Ref<engine::Label>> textList; ///< the letters to tap
     engine::Event<> onCompleteText, onOutOfTime, onWrongText, onTrueText, onClose;
 
     void Play(int maximumTime);

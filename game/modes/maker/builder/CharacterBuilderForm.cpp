@@ -15,7 +15,7 @@ std::string Shown(int value) { return std::to_string(value); }
 constexpr InputKind KindOf(float) { return InputKind::Decimal; }
 constexpr InputKind KindOf(int) { return InputKind::Integer; }
 
-/// What is no number changes nothing.
+/// Returns false and leaves the value unchanged if the text is no number.
 bool Read(const std::string& text, float& value)
 {
     const std::optional<float> number = ParseFloat(text);
@@ -31,7 +31,7 @@ bool Read(const std::string& text, int& value)
 
 } // namespace
 
-/// The definition may be another one by then.
+/// Calls `edit` when the player has finished typing, with the definition of that moment. It may have been replaced.
 void CharacterBuilderView::Listen(InputField& field, Edit edit)
 {
     field.ended.Add(this,
@@ -80,7 +80,7 @@ void CharacterBuilderView::AddColors(const std::string& title, std::vector<int> 
                   });
 }
 
-/// One that has no place yet gets one as soon as it is shown.
+/// Adds two fields for a position. If the definition has no such position, adds one at 0, 0.
 void CharacterBuilderView::AddPlace(const std::string& title, std::vector<float> CharacterGifData::* place)
 {
     std::vector<float>& shown = character->characterData.get()->*place;

@@ -39,7 +39,8 @@ const Role& RoleOf(int index) { return roles[std::clamp(index, 0, 2)]; }
 
 void Tell(const std::string& text) { ToastManager::Instance().showToast(text); }
 
-/// Ids become names of files, and stand in a list with commas.
+/// Returns false and shows a message if the id can't be used. Ids become file names, and are stored in a list with
+/// commas.
 bool CheckId(const std::string& id)
 {
     const bool isUsable = IsPlainName(id) && std::ranges::all_of(id, [](char letter) {
@@ -63,12 +64,12 @@ void CharacterBuilderView::OnStarted()
         CharacterDataToJson();
         return RefreshCharacter();
     }
-    inputFieldId->SetText(""); // the one in use is no singer of moving pictures
+    inputFieldId->SetText(""); // the singer in use has no GIF animations
     inputFieldData->SetText(sampleData->text);
     OnUpdateButtonClick();
 }
 
-/// Its pictures arrive one after the other.
+/// Updates the icons in each frame, because they are loaded one after the other.
 void CharacterBuilderView::OnFrame()
 {
     BPMTick::OnFrame();
@@ -78,7 +79,7 @@ void CharacterBuilderView::OnFrame()
     imgHealthBarColor->color = character->healthBarColor;
 }
 
-/// Who sings in this role. Without a definition the present one stays.
+/// Shows the singer that is in use for the current role. If it has no definition, the preview keeps the last one.
 void CharacterBuilderView::ShowStored()
 {
     inputFieldId->SetText(RoleOf(roleIndex).inUse);
@@ -131,7 +132,7 @@ void CharacterBuilderView::CharacterDataToJson()
         inputFieldData->SetText(ToJson(*character->characterData, 4));
 }
 
-/// A typed id wins over the one in the text: so copies are made.
+/// Saves the singer. The id in the input field replaces the one in the text, so that players can save copies.
 void CharacterBuilderView::OnSaveButtonClick()
 {
     if (!TakeText())
@@ -145,7 +146,7 @@ void CharacterBuilderView::OnSaveButtonClick()
     if (!character->characterData->Save())
         return Tell(Translated("Failed"));
     RefreshCharacter();
-    SelectedCharacterResource::Instance().ResetSelectedCharacter(); // who is in use may be this one
+    SelectedCharacterResource::Instance().ResetSelectedCharacter(); // the singer in use may be the one that was saved
     CustomCharacters::AddNewCharacter(id);
     Tell("Character saved: " + id);
 }

@@ -1,4 +1,4 @@
-/// A tool for singers made of moving pictures: their definition as text and as a form, with a preview.
+/// A tool for singers that consist of GIF animations. Shows their definition as text and as a form, with a preview.
 #pragma once
 
 #include "engine/scene/Package.h"
@@ -22,20 +22,21 @@ public:
     engine::Ref<engine::Label> statusText;
     engine::Ref<CharacterGif> character; ///< the preview; its definition is being edited
     int animationIndex = 0;
-    std::shared_ptr<engine::TextAsset> sampleData; ///< for the start, while the player has nobody in use
+    std::shared_ptr<engine::TextAsset> sampleData; ///< the first definition, if the player uses no such singer
     engine::Ref<engine::Object> tFloor;
-    std::vector<engine::SpriteRef> spritesIcon; ///< of the roles
+    std::vector<engine::SpriteRef> spritesIcon; ///< one for each role
     ImageRef imgIconType, imgIcon, imgIconDie, imgIconFull, imgHealthBarColor;
-    engine::Ref<engine::Label> labelTemplate, inlineFieldTemplate; ///< the latter with a field below it
+    /// `inlineFieldTemplate` has an input field as a child
+    engine::Ref<engine::Label> labelTemplate, inlineFieldTemplate;
     engine::Ref<engine::InputField> inputFieldTemplate;
     engine::Ref<engine::Toggle> toggleTemplate;
-    engine::Ref<engine::Object> transformInputFieldHolder; ///< of the form
+    engine::Ref<engine::Object> transformInputFieldHolder; ///< parent of the rows of the form
     int roleIndex = 0;                                     ///< boyfriend, girlfriend, opponent
 
     // Buttons
-    void OnUpdateButtonClick(); ///< takes over the text
+    void OnUpdateButtonClick(); ///< applies the text to the preview
     void OnLoadButtonClick();
-    void CharacterDataToJson(); ///< brings what the form has changed into the text
+    void CharacterDataToJson(); ///< writes the changes of the form to the text
     void LoadListCharacterDataIntoTextField();
     void OnSaveButtonClick();
     void OnRemoveButtonClick();
@@ -53,7 +54,7 @@ private:
     using Edit = std::function<void(CharacterGifData&, const std::string&)>;
 
     void Take(std::shared_ptr<CharacterGifData> data);
-    bool TakeText(); ///< false, and nothing changes, for a text that is no definition
+    bool TakeText(); ///< returns false and changes nothing if the text is no valid definition
     void ShowStored();
     void Step(int way);
     void PlayAnimation();
