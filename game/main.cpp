@@ -24,14 +24,14 @@ void ShowIcon(engine::Window& window)
             window.SetIcon(picture);
 }
 
-/// Who starts a game with the mouse sees no terminal.
+/// Logs the reason and also shows it in a dialog, because players who start the game with the mouse see no terminal.
 void ShowThatItCantStart(const std::string& why)
 {
     engine::LogError("RVX can't start: {}", why);
-    rvx::SettingController::SettingDefaultLanguage(); // it may be the first start
+    rvx::SettingController::SettingDefaultLanguage(); // on the first start no language is set yet
     constexpr const char* What = "RVX can't start.";
     std::string text = rvx::Translated(What) + "\n" + rvx::Translated(why);
-    constexpr unsigned char LastOfLatin = 0xC3; // some systems' windows have no other letters
+    constexpr unsigned char LastOfLatin = 0xC3; // some systems can't show other letters in this dialog
     if (std::ranges::any_of(text, [](unsigned char byte) { return byte > LastOfLatin; }))
         text += std::string("\n\n") + What + "\n" + why;
     engine::Window::ShowMessage("RVX", text);
@@ -50,7 +50,7 @@ int Play(const char* link)
         return 1;
     }
     if (!*application)
-        return 0; // one that runs already has come to the front
+        return 0; // the game was already running, and its window has come to the front
     ShowIcon((*application)->GetDisplay()->GetWindow());
     StartRemoteValues();
     engine::LoadScene(FirstScene);
@@ -71,7 +71,7 @@ int Drive(const char* file)
         return 2;
     }
     if (!*application) {
-        engine::LogError("RVX runs already with these files");
+        engine::LogError("RVX is already running with these player files");
         return 2;
     }
     StartRemoteValues();

@@ -11,10 +11,12 @@ namespace engine {
 
 namespace {
 
-/// More than any page may send at once; a program that says more without an end has lost its mind.
+/// The maximum length of a message, in bytes. If more arrives without a zero byte, the other program counts as broken,
+/// and the pipe as closed.
 constexpr size_t LongestMessage = 64 << 20;
 
-/// What is done with goes when it is the larger part: a pipe that is never empty must not keep all that went through.
+/// Removes the first `done` bytes if they are more than half of the text. Otherwise the text of a pipe that is never
+/// empty would grow for ever.
 void Forget(std::string& text, size_t& done)
 {
     if (done > text.size() / 2)
@@ -49,7 +51,7 @@ void MessagePipe::Flush()
     while (HasMore() && !isClosed) {
         const char* rest = outgoing.data() + sent;
         const size_t length = outgoing.size() - sent;
-        // A program that has gone must not end this one by a signal.
+        // If the other program has ended, sending must fail, instead of ending this program by a signal.
         const ssize_t count =
             input == output ? ::send(output, rest, length, MSG_NOSIGNAL) : ::write(output, rest, length);
         if (count < 0 && errno == EINTR)

@@ -1,4 +1,5 @@
-/// Texts to and from another program, one after another. A zero byte ends each. Nothing here ever waits.
+/// Sends texts to another program and receives texts from it. A zero byte ends each message. No function here waits for
+/// the other program.
 #pragma once
 
 #include <optional>
@@ -9,20 +10,22 @@ namespace engine {
 
 class MessagePipe {
 public:
-    /// Both ends become its own; a socket is given twice.
+    /// Takes over both file descriptors, and closes them in the destructor. For a socket, pass the same descriptor
+    /// twice.
     MessagePipe(int input, int output);
     ~MessagePipe();
     MessagePipe(const MessagePipe&) = delete;
     MessagePipe& operator=(const MessagePipe&) = delete;
 
     void Send(std::string_view message);
-    /// Sends what had no room before.
+    /// Sends what the pipe had no room for before.
     void Flush();
     bool HasMore() const { return sent < outgoing.size(); }
 
-    /// The next whole message, if there is one.
+    /// Returns the next complete message, or nothing if none has arrived yet.
     std::optional<std::string> Take();
-    /// The other end has gone. What it said before can still be taken.
+    /// Returns true if the other program has closed its end, or if reading or writing has failed. Messages that arrived
+    /// before can still be taken.
     bool IsClosed() const { return isClosed; }
 
     int Input() const { return input; }

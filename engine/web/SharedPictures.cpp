@@ -7,7 +7,8 @@
 
 namespace engine {
 
-/// Each side owns one place, the third lies between them. Handing over swaps it with one's own.
+/// Three places for pictures. Each program owns one of them, and the third is between them. To pass on a picture, or to
+/// take one, a program swaps its own place with the third.
 struct SharedPictures::Shared {
     static constexpr uint32_t Fresh = 4;
 
@@ -47,7 +48,8 @@ void SharedPictures::Map()
 SharedPictures::Picture SharedPictures::Paint(int width, int height)
 {
     Shared::Place& place = shared->places[own];
-    // Not read again: the other side could write anything there.
+    // Returns the values of this function, not those in the shared memory, because the other program could change them
+    // at any time.
     place.width = width = std::clamp(width, 1, LargestSide);
     place.height = height = std::clamp(height, 1, LargestSide);
     return {width, height, {place.texels, size_t(width) * size_t(height)}};

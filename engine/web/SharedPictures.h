@@ -1,5 +1,5 @@
-/// Pictures on their way from one program to another, in memory that both see. The newest one wins; neither side ever
-/// waits for the other.
+/// Passes pictures from one program to another, in memory that both share. Only the newest picture can be taken, and
+/// neither program waits for the other.
 #pragma once
 
 #include <cstdint>
@@ -11,9 +11,9 @@ class SharedPictures {
 public:
     static constexpr int LargestSide = 2048;
 
-    /// A new place for pictures.
+    /// Creates the shared memory.
     SharedPictures();
-    /// One that the other program has made, by the file that it handed over.
+    /// Opens the memory that the other program has created, by the file descriptor that it has passed on.
     explicit SharedPictures(int file);
     ~SharedPictures();
     SharedPictures(const SharedPictures&) = delete;
@@ -24,12 +24,13 @@ public:
 
     struct Picture {
         int width = 0, height = 0;
-        std::span<uint32_t> texels; ///< blue, green, red, 255; the bottom row first
+        std::span<uint32_t> texels; ///< bytes: blue, green, red, 255. The bottom row comes first
     };
-    /// Where the next picture is painted. Publish hands it over.
+    /// Returns the memory into which the next picture is to be painted. Call Publish when it is complete.
     Picture Paint(int width, int height);
     void Publish();
-    /// The newest one; without texels when there is none since the last call. Valid until the next call.
+    /// Returns the newest picture, or one without texels if none was published since the last call. Valid until the
+    /// next call.
     Picture TakeNewest();
 
 private:
@@ -39,7 +40,7 @@ private:
 
     int file = -1;
     Shared* shared = nullptr;
-    uint32_t own = 0; ///< the one of three places that nobody else touches
+    uint32_t own = 0; ///< which of the three places only this side uses
 };
 
 } // namespace engine

@@ -17,7 +17,8 @@ namespace {
 
 constexpr int SocketThere = 3, PicturesThere = 4;
 
-/// The system keeps what is left of an ended program until somebody asks.
+/// Remembers the process that was started, and cleans up those that have ended. Otherwise they would stay in the
+/// system's list of processes until the game ends.
 void AskAfterEnded(pid_t started)
 {
     static std::vector<pid_t> all;
@@ -25,7 +26,8 @@ void AskAfterEnded(pid_t started)
     all.push_back(started);
 }
 
-/// The two files go to their places by way of higher numbers, or one could overwrite the other.
+/// Starts a program that gets the two files as descriptors 3 and 4. Both are duplicated to higher numbers first,
+/// because one could overwrite the other otherwise. Returns 0 or the error number.
 int Spawn(const std::vector<std::string>& command, int socket, int pictures)
 {
     const int high[] = {::fcntl(socket, F_DUPFD_CLOEXEC, 16), ::fcntl(pictures, F_DUPFD_CLOEXEC, 16)};
@@ -38,7 +40,7 @@ int Spawn(const std::vector<std::string>& command, int socket, int pictures)
         words.push_back(const_cast<char*>(word.c_str()));
     words.push_back(nullptr);
     pid_t id = 0;
-    // In a session of its own it isn't interrupted with the game, and can still store what pages keep.
+    // In its own session, the program isn't interrupted together with the game, and can still store the data of pages.
     posix_spawnattr_t attributes;
     ::posix_spawnattr_init(&attributes);
     ::posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);

@@ -1,5 +1,5 @@
-/// The game's end of `rvx-web`, the program that runs the browser. docs/webview.md lists what the two tell each other:
-/// whatever speaks like that can take its place.
+/// The game's connection to `rvx-web`, the program that runs the browser. docs/webview.md describes their messages. Any
+/// program that uses the same messages can replace `rvx-web`.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -13,10 +13,11 @@ namespace engine {
 
 class WebProgram {
 public:
-    /// Returns at once; what the program can't do it tells later. It ends by itself when this object goes, or this
-    /// program, however that happens. Pages keep their data in `folder`; `pixelsPerUnit` is what they call one pixel.
+    /// Starts the program and returns without waiting for it. Errors that happen later arrive as messages. The program
+    /// ends by itself when this object is destroyed or the game ends, even by a crash. Pages store their data in
+    /// `folder`. `pixelsPerUnit` is the number of screen pixels for one pixel of the page.
     static Result<std::unique_ptr<WebProgram>> Start(const std::string& folder, float pixelsPerUnit);
-    /// Debian packages that it misses here, or "".
+    /// Returns the Debian packages that are missing on this computer, or "" if none is missing.
     static std::string MissingPackages();
     static inline std::string browser = "/usr/lib/chromium/chromium-shell";
 

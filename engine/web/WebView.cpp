@@ -43,9 +43,10 @@ Json Wish(const char* what, std::initializer_list<std::pair<const char*, Json>> 
 }
 
 constexpr float UnitsPerWheelStep = 100;
-constexpr std::chrono::milliseconds LongestListening{4}; ///< in a frame
+constexpr std::chrono::milliseconds LongestListening{4}; ///< for the messages of one frame
 
-/// Pages are made for phones: in large windows they grow as the rest of the game does.
+/// Returns the number of screen pixels for one pixel of the page. Pages are made for phones, so they are enlarged in
+/// large windows, as the rest of the game is.
 float PixelsPerUnit()
 {
     constexpr float ShorterSide = 540, Steps = 4;
@@ -60,13 +61,13 @@ WebView::~WebView() = default;
 
 std::string WebView::MissingPackages() { return WebProgram::MissingPackages(); }
 
-// Life
+// Creation and end
 
 void WebView::OnCreated()
 {
     static const InFrame inFrame(Phase::Arrivals, FollowAll);
     views.push_back(this);
-    StartProgram(); // it takes a second or two
+    StartProgram(); // early, because the browser needs a second or two
 }
 
 void WebView::OnDestroyed()
@@ -79,7 +80,7 @@ void WebView::StartProgram()
 {
     const std::string folder = GetFolders().settings + "/web-pages";
     if (Outcome made = CreateFolder(folder); !made)
-        LogWarning("pages can't keep anything: {}", made.Message());
+        LogWarning("web pages can't store data: {}", made.Message());
     auto started = WebProgram::Start(folder, pixelsPerUnit = PixelsPerUnit());
     if (!started) {
         failure = started.Message();
@@ -93,7 +94,7 @@ void WebView::StartProgram()
         Send(Wish("runInEach", {{"script", script}}));
 }
 
-/// What the browser could do is over. The next load starts another one.
+/// Handles the end of the browser: pending questions and the current load fail. The next load starts another browser.
 void WebView::Lose(const std::string& reason)
 {
     program.reset();
@@ -118,14 +119,14 @@ void WebView::Send(const Json& message)
         program->messages.Send(message.Write());
 }
 
-// What the game wants
+// Requests to the browser
 
 void WebView::LoadUrl(const std::string& address) { Load(address, ""); }
 void WebView::LoadHtml(const std::string& html, const std::string& address) { Load(address, html); }
 
 void WebView::Load(const std::string& address, const std::string& html)
 {
-    if (!program || pixelsPerUnit != PixelsPerUnit()) // a browser keeps its measure
+    if (!program || pixelsPerUnit != PixelsPerUnit()) // a running browser can't change its pixelsPerUnit
         StartProgram();
     FitSize();
     url = address;
@@ -140,7 +141,7 @@ void WebView::Load(const std::string& address, const std::string& html)
 void WebView::StopLoading()
 {
     if (std::exchange(isLoading, false))
-        ++lastLoad; // what is still told of it counts no more
+        ++lastLoad; // later messages about this load are ignored
     Send(Wish("stop"));
 }
 
@@ -196,7 +197,7 @@ void WebView::ClearCache() { Send(Wish("clearCache")); }
 
 void WebView::Show()
 {
-    Input::Get().StartTyping({}); // nobody here knows when the page has a field in use
+    Input::Get().StartTyping({}); // always, because the game can't see whether a text field of the page is in use
     if (!std::exchange(isShown, true))
         shown.Raise(this);
 }
@@ -214,11 +215,11 @@ bool WebView::IsAnyShown()
     return std::ranges::any_of(views, [](const Ref<WebView>& view) { return view && view->isShown; });
 }
 
-// What the browser tells
+// Messages from the browser
 
 void WebView::FollowAll()
 {
-    for (const Ref<WebView>& view : std::vector(views)) // listeners may open and close some
+    for (const Ref<WebView>& view : std::vector(views)) // a copy, because listeners may open and close views
         if (view)
             Guard(*view, "web page", [&] { view->Follow(); });
 }
@@ -230,7 +231,7 @@ void WebView::Follow()
     program->messages.Flush();
     const Ref<WebView> self = this;
     FailQuestions("the page has been left", lastUnheard);
-    // A page may say more than can be heard in a frame. The rest waits.
+    // A page may send more messages than one frame has time for. The rest waits for the next frame.
     const auto until = std::chrono::steady_clock::now() + LongestListening;
     for (bool hasTime = true; self && program && hasTime; hasTime = std::chrono::steady_clock::now() < until) {
         const std::optional<std::string> text = program->messages.Take();
@@ -255,7 +256,7 @@ void WebView::Take(const Json& message)
     if (what == "message")
         return TakeMessage(message);
     if (message["number"].AsInt() != lastLoad)
-        return; // of a page that was left since
+        return; // about a page that was left since
     if (message["url"])
         url = message["url"].AsText();
     if (message["isMissing"])
@@ -293,7 +294,7 @@ void WebView::TakeAnswer(const Json& message)
 void WebView::TakeMessage(const Json& message)
 {
     if (message["number"].AsInt() != lastOpened)
-        return; // another page has been asked for since: what is granted to that one is none of its business
+        return; // another page was requested since, and this one must not get what is granted to that one
     const std::string& address = message["address"].AsText();
     const std::string scheme = address.substr(0, address.find(':'));
     if (std::ranges::any_of(schemes, [&](const std::string& known) { return EqualsIgnoreCase(known, scheme); }))
@@ -315,7 +316,7 @@ void WebView::TakePicture()
     texture->ShowNext(frame);
 }
 
-// Place, touches and keys
+// Position, touches and keys
 
 void WebView::SetFrame(const Rect& pixels)
 {
@@ -336,7 +337,8 @@ void WebView::SetFrame(const Rect& pixels)
     FitSize();
 }
 
-/// The picture has a pixel for each of the screen, as far as the browser's own screen is large enough.
+/// Tells the browser the size of the picture, if it has changed. The picture has as many pixels as its part of the
+/// screen, unless that is larger than the browser's own screen.
 void WebView::FitSize()
 {
     if (program && lastLoad == 0 && pixelsPerUnit != PixelsPerUnit())
@@ -391,7 +393,7 @@ void WebView::PassKeys()
     const Input& input = Input::Get();
     for (const int key : input.KeysUp())
         Send(Wish("key", {{"key", key}, {"isDown", false}}));
-    if (InputField::TakesKeys() || Interface::Get().IsCovered(*this)) // by a window, which has them until it goes
+    if (InputField::TakesKeys() || Interface::Get().IsCovered(*this)) // a text field or a dialog gets the keys
         return;
     for (const int key : input.KeysDown()) {
         keyCount += key != Key::Escape;

@@ -1,5 +1,5 @@
-/// A web page inside the game: an element of a canvas that shows it, and hands it touches, keys and typed text. The
-/// browser is a program of its own, so a page that hangs or crashes never holds the game.
+/// An element of a canvas that shows a web page, and passes touches, keys and typed text to it. The browser is a
+/// separate program, so a page that hangs or crashes never blocks the game.
 ///
 ///     Ref<WebView> page = CreateObject("Page", canvas)->Add<WebView>();
 ///     WebView::loadFinished.Add(this, [this](Ref<WebView> view, const std::string& error) { ... });
@@ -24,77 +24,84 @@ namespace engine {
 class Json;
 class WebProgram;
 
-/// An address with a registered scheme that a page went to. It is handed over whole, and the page stays.
+/// A message from a page. To send it, the page opens an address with a registered scheme; the current page stays open.
 struct WebMessage {
     std::string address; ///< "zovra://bridge?data=..."
-    std::string origin;  ///< of the script that sent it: "https://games.example", "null" for pages without one
-    std::string page;    ///< the main page's address at that moment
+    std::string origin;  ///< of the sending script: "https://games.example", or "null" for pages without one
+    std::string page;    ///< the address of the main page at that moment
     bool isMainFrame = true;
 };
 
-/// Calls take effect in their order and never wait. All answers and events come at the start of a later frame, except
-/// for `shown` and `hidden`, which come inside the call.
+/// Calls take effect in their order, and return without waiting for the browser. Answers and events come at the start
+/// of a later frame, except for `shown` and `hidden`, which are raised inside the call.
 class WebView : public RawImage, public IPointerScroll {
 public:
     WebView();
     ~WebView() override;
     void Describe(Describer&);
 
-    // Told for any view; listeners leave out those that aren't theirs.
+    // These events are raised for every view. Listeners have to ignore the views that aren't theirs.
     static inline Event<Ref<WebView>> shown, hidden, loadStarted;
-    static inline Event<Ref<WebView>, std::string> loadFinished;  ///< "" or the sentence that says what went wrong
-    static inline Event<Ref<WebView>, WebMessage> messageArrived; ///< only from the page of the last load
+    static inline Event<Ref<WebView>, std::string> loadFinished;  ///< "" or the error message
+    static inline Event<Ref<WebView>, WebMessage> messageArrived; ///< only from the page that was loaded last
 
-    // Each load ends in one `loadFinished`, unless another one or StopLoading comes before.
+    // Each load ends with one `loadFinished`, unless another load or StopLoading comes first.
     void LoadUrl(const std::string& address);
-    /// The page lives at `address`, where its scripts have their origin and keep their data. Nobody else can serve the
-    /// usual one.
+    /// Shows this text as the page of `address`. Its scripts run under the origin of that address, and store their data
+    /// there. No server can have the default address, so no other site can read this data.
     void LoadHtml(const std::string& html, const std::string& address = std::string(LocalPage));
     static constexpr std::string_view LocalPage = "https://page.invalid/";
     void StopLoading();
     bool IsLoading() const { return isLoading; }
     float Progress() const { return progress; } ///< 0 to 1
-    /// Of the page that is there, or on its way.
+    /// Returns the address of the current page, or of the one that is being loaded.
     const std::string& Url() const { return url; }
-    /// The page or the browser has ended by itself. Nothing is shown until the next load.
+    /// Returns true if the page has crashed, or if the browser has ended or couldn't be started. Nothing is shown until
+    /// the next load.
     bool HasCrashed() const { return hasCrashed; }
-    /// Nothing can be reached at the address, or its server answers with an error. What stands in its place isn't
-    /// shown.
+    /// Returns true if the address can't be reached or its server answers with an error. The error page isn't shown.
     bool IsMissing() const { return isMissing; }
 
     using Answer = std::function<void(const Result<std::string>&)>;
-    /// Runs a script in the main page. Its value comes back: texts as they are, others as JSON, "" for none. A page
-    /// that doesn't answer within ten seconds counts as an error.
+    /// Runs a script in the main page and passes its value to `answer`: a text as it is, other values as JSON, "" if
+    /// there is none. If the page doesn't answer within ten seconds, `answer` gets an error. If `owner` is destroyed
+    /// before, `answer` isn't called.
     void Run(const std::string& script, Ref<Managed> owner = {}, Answer answer = {});
-    /// Runs it in every page that opens from now on, before the page's own scripts.
+    /// Runs the script in each page that is opened later, before the page's own scripts.
     void RunInEachPage(const std::string& script);
-    /// Addresses that begin with `scheme`: are told by `messageArrived`. Others that are no web addresses lead nowhere.
+    /// Makes `messageArrived` report the addresses that begin with `scheme`:. Links with unknown schemes do nothing.
     void RegisterScheme(const std::string& scheme);
 
-    /// Pixels of the screen, from its top left. Without a call it lies where its element lies.
+    /// Moves the element to this part of the screen, in pixels from the top left corner. Without a call, the element
+    /// stays where its scene or canvas puts it.
     void SetFrame(const Rect& pixels);
     void Show();
     void Hide();
     bool IsShown() const { return isShown; }
-    /// One is on the screen: the program's loop keeps its pace then, whatever the game is content with.
+    /// Returns true if any page is shown. The program's loop then runs at least PicturesPerSecond times a second, even
+    /// if the game has set a lower target.
     static bool IsAnyShown();
     static constexpr int PicturesPerSecond = 60;
 
-    bool showsWhenLoaded = false; ///< Show() at the end of each load, also of a failed one
-    bool runsScripts = true;      ///< from the next load on
-    /// Films and sounds, of this page and of those that follow. They count as hidden: games rest.
+    bool showsWhenLoaded = false; ///< calls Show after each load, even if it failed
+    bool runsScripts = true;      ///< takes effect with the next load
+    /// Pauses the films and sounds of this page and of later ones. The pages count as hidden meanwhile, so that games
+    /// pause.
     void PauseMedia();
     void ResumeMedia();
-    void SetCovered(bool covered); ///< as if paused, for as long as something else fills the screen
-    void SetVolume(float volume);  ///< of this page and those that follow, from 0 to 1
+    void SetCovered(bool covered); ///< pauses the page while something else fills the screen
+    void SetVolume(float volume);  ///< of this page and later ones, from 0 to 1
     void ClearCache();
 
-    /// How many touches have begun on pages: what needs the player's will is tied to one.
+    /// Returns how many touches have begun on this view. Callers compare the number, to allow some actions only once
+    /// for each touch.
     int TouchCount() const { return touchCount; }
-    /// Those, and keys that were pressed in pages: whoever hasn't done any since has not played. Escape is a way out.
+    /// Returns the number of touches and of pressed keys. If it hasn't changed, the player hasn't played since. Escape
+    /// isn't counted, because it is used to leave.
     int ActCount() const { return touchCount + keyCount; }
 
-    /// Debian packages without which every load fails: "chromium-shell xvfb", or "" when all are there.
+    /// Returns the missing Debian packages without which every load fails, like "chromium-shell xvfb", or "" if none is
+    /// missing.
     static std::string MissingPackages();
 
     void Draw(Painter& painter) override;
@@ -114,7 +121,7 @@ private:
     };
 
     static void FollowAll();
-    void Follow(); ///< takes what the browser has told since the last frame
+    void Follow(); ///< handles the messages and the picture from the browser
     void Take(const Json& message);
     void TakeAnswer(const Json& message);
     void TakeMessage(const Json& message);
@@ -125,7 +132,7 @@ private:
     void Load(const std::string& address, const std::string& html);
     void Finish(const std::string& error);
     void Lose(const std::string& reason);
-    void FailQuestions(const std::string& reason, int last); ///< the last one that fails
+    void FailQuestions(const std::string& reason, int last); ///< up to the question with the number `last`
     void SetPaused(bool value);
     void SendPause();
 
@@ -134,20 +141,20 @@ private:
     void PassTouches();
     void PassKeys();
 
-    std::unique_ptr<WebProgram> program; ///< none when it could not start, or has ended
-    std::string failure;                 ///< why there is none
+    std::unique_ptr<WebProgram> program; ///< null if it couldn't be started or has ended
+    std::string failure;                 ///< why `program` is null
     std::vector<std::string> schemes, pageScripts;
     std::map<int, Question> questions;
-    int lastQuestion = 0, lastUnheard = 0; ///< the second was put to a browser that has been replaced
+    int lastQuestion = 0, lastUnheard = 0; ///< the last question to a browser that has been replaced since
     int lastLoad = 0, touchCount = 0, keyCount = 0;
-    int lastOpened = 0; ///< the last load that wasn't a stop
+    int lastOpened = 0; ///< the last load; `lastLoad` also counts calls of StopLoading
     std::string url;
     float progress = 0;
-    int width = 0, height = 0; ///< of the page, in pixels
-    float pixelsPerUnit = 1;   ///< what the page takes for one pixel
+    int width = 0, height = 0; ///< of the picture, in pixels of the screen
+    float pixelsPerUnit = 1;   ///< pixels of the screen for one pixel of the page
     bool hasCrashed = false, isMissing = false;
     bool isLoading = false, isShown = false, isPaused = false;
-    bool isInBackground = false; ///< the program is
+    bool isInBackground = false; ///< the player is in another program
     bool isCovered = false;
     std::vector<uint32_t> frame;
 };

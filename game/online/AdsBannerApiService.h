@@ -1,4 +1,4 @@
-/// The server of our own banners: gives them out, and hears how often they were seen and pressed.
+/// Loads our own banners from their server, and reports how often they were seen and clicked.
 #pragma once
 
 #include "game/content/songs/CloudAdsBannerCollection.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// For a single banner at once.
+/// Reports a click on one banner at once.
 struct OnAdsBannerClickedRequest {
     OnAdsBannerClickedRequest();
     void Describe(engine::Describer&);
@@ -39,7 +39,8 @@ public:
     void GetAdsBanners(OnSuccess<CloudAdsBannerCollection> onSuccess, OnFailed onFailed);
     void OnAdsBannerClicked(const OnAdsBannerClickedRequest& request);
     void OnAdsBannerViewed(const OnAdsBannerViewedRequest& request);
-    /// What the server doesn't take is counted on, for another day.
+    /// Reports counted views and clicks. If the server doesn't accept them, they are added to the counters again, and
+    /// reported another day.
     void SubmitBannerEvents(const AdsBannerEventRequest& request);
 
     void OnCreated() override { ins = this; }

@@ -42,7 +42,7 @@ void CloudApiClient::PostPlayerInfo(const PlayerInfoRowData& row, std::function<
                 std::move(take), std::move(onFailed));
 }
 
-/// Kept, so that the screen of these points has something to show at once.
+/// Stores the answer, so that the screen with these points has something to show at once.
 void CloudApiClient::GetSongPoints(const std::string& playerId, std::function<void(const ListPlayerPPData&)> onSuccess,
                                    std::function<void()> onFailed)
 {

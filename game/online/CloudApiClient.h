@@ -1,4 +1,4 @@
-/// The tables of what players are best at, and the pictures that they make of themselves.
+/// Requests players' best results from the server, and sends those of this player. Also sends the player's picture.
 #pragma once
 
 #include "engine/graphics/Texture.h"
@@ -27,7 +27,8 @@ public:
     void GetSongPoints(const std::string& playerId, std::function<void(const ListPlayerPPData&)> onSuccess,
                        std::function<void()> onFailed) override;
 
-    /// As a JPEG. Not held back by any switch; one of the calls comes.
+    /// Sends the picture as a JPEG, even if the configuration allows no requests. Calls either `onSuccess` or
+    /// `onFailed`.
     void UploadAvatar(ApiTaskRequest request, OnSuccess<ApiStatusRecord> onSuccess, OnFailed onFailed);
 
 private:

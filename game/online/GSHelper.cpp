@@ -15,7 +15,7 @@ using namespace engine;
 
 DESCRIBE(GSHelper) {}
 
-using OnAnswer = std::function<void(const std::string&)>; ///< "" when there is none
+using OnAnswer = std::function<void(const std::string&)>; ///< gets "" if there is no answer
 
 static void Ask(const Json& request, const char* backupObject, OnAnswer take)
 {
@@ -32,7 +32,7 @@ static void Ask(const Json& request, const char* backupObject, OnAnswer take)
     GSRestAPI::Instance->GetRequest(request.Write(), takeWhatIsMeant, [take] { take(""); }, backupObject);
 }
 
-/// The first key names the function of the service.
+/// Returns a request. Its first key is the name of the service's function.
 static Json Request(const char* function, std::initializer_list<std::pair<const char*, Json>> values)
 {
     Json request = Json::Object();
@@ -42,7 +42,7 @@ static Json Request(const char* function, std::initializer_list<std::pair<const 
     return request;
 }
 
-/// Error pages have no banners.
+/// An answer without banners counts as none, because it may be an error page.
 void GSHelper::RQGetAdsData(const std::string& gameId, const std::string& adsId, OnAdsData callback)
 {
     Ask(Request("get_banner_ads", {{"gameId", gameId}, {"adsId", adsId}}), "ads_master.json",
@@ -60,7 +60,7 @@ static bool KeepSong(const std::string& songId, const std::string& text)
         return false;
     const Outcome written = WriteFile(GetFolders().persistent + "/" + songId + ".json", text);
     if (!written)
-        LogError("{} isn't kept: {}", songId, written.Message());
+        LogError("The data of the song {} can't be stored: {}", songId, written.Message());
     return bool(written);
 }
 

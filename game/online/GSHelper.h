@@ -1,5 +1,5 @@
-/// Asks the hosted service for banners and songs. Each call answers once; none while the configuration allows no
-/// requests.
+/// Requests banners and songs from the hosted service. Each request calls its callback once. If the configuration
+/// allows no requests, the callback isn't called.
 #pragma once
 
 #include "game/ads/BannerData.h"
@@ -18,9 +18,9 @@ public:
     using OnDone = std::function<void(bool)>;
 
     void RQGetAdsData(const std::string& gameId, const std::string& adsId, OnAdsData callback);
-    /// Into a file of the player's folder, named after the song.
+    /// Saves the song's data in the folder of player files, under the song's id.
     void RQGetSongData(const std::string& songID, OnDone callback);
-    /// What is new since a version, into the stored settings.
+    /// Saves the data of all songs that are newer than `version` in the stored settings.
     void RQGetAllSongData(int version, int id, OnDone callback);
 };
 

@@ -1,4 +1,4 @@
-/// The hosted service, for whoever asks it: one for the whole run.
+/// The hosted service, as one object that is kept when the scene changes.
 ///
 ///     GSRestAPI::Instance->GetRequest(json, onSuccess, onFailed);
 #pragma once
@@ -17,7 +17,8 @@ public:
 
     GameService service = GameService::Installed();
 
-    /// With a file's name the file host is asked for it, if `service.isUseBackupServer` is set at this moment.
+    /// If `backupObject` is the name of a file and `service.isUseBackupServer` is set, requests this file from the file
+    /// server instead.
     void GetRequest(std::string json, std::function<void(std::string)> successCallback,
                     std::function<void()> failCallback, std::string backupObject = "");
 };

@@ -8,7 +8,7 @@ namespace rvx {
 
 using namespace engine;
 
-static constexpr size_t FullBoard = 100; ///< from here on it takes only what is better than its last
+static constexpr size_t FullBoard = 100; ///< a board with this many players only accepts scores above its last one
 
 void GameModeLeaderboardService::Take(Players players)
 {
@@ -32,7 +32,7 @@ void GameModeLeaderboardService::GetLeaderboard(OnBoard onSuccess, OnFailed onFa
         return onSuccess(entries);
     if (!ILeaderboardClient::current)
         return onFailed();
-    // Services live as long as the program.
+    // `this` stays valid, because these objects live as long as the program.
     auto take = [this, onSuccess](const GetGameModeLeaderboardResponse& answer) {
         Take(answer.topPlayers);
         onSuccess(entries);
@@ -40,7 +40,7 @@ void GameModeLeaderboardService::GetLeaderboard(OnBoard onSuccess, OnFailed onFa
     ILeaderboardClient::current->GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode), take, std::move(onFailed));
 }
 
-/// The result of a story sends it, and so does its board: once is enough, and both hear of it.
+/// Both the result of a story and the board send the same score. It is sent only once, and both get the answer.
 void GameModeLeaderboardService::PostScore(int score, OnBoard onSuccess, OnFailed onFailed)
 {
     if (IsScorePosted(score) || !CanEnterBoard(score) || !ILeaderboardClient::current)
@@ -56,7 +56,7 @@ void GameModeLeaderboardService::PostScore(int score, OnBoard onSuccess, OnFaile
                 onFailed();
     };
     auto take = [this, post, fail](const PostGameModeScoreResponse& answer) {
-        if (answer.topPlayers.empty()) // with this score there would be one
+        if (answer.topPlayers.empty()) // a board with this score can't be empty
             return fail();
         lastPost.reset();
         Take(answer.topPlayers);

@@ -1,4 +1,4 @@
-/// The boards of whole game modes, as far as this device has seen them:
+/// The boards of whole game modes, as this device has last received them:
 ///
 ///     GameModeLeaderboardRegistry::Instance().GetSource(mode)->PostScore(score);
 #pragma once
@@ -17,15 +17,16 @@ public:
     using OnFailed = std::function<void()>;
 
     virtual ~ILeaderboardSource() = default;
-    /// Only a score that is new for the server and good enough for the board is sent; else no call comes.
+    /// Sends the score if it is higher than the last one that the server has accepted, and good enough for the board.
+    /// Otherwise sends nothing and calls neither callback.
     virtual void PostScore(int score, OnBoard onSuccess = {}, OnFailed onFailed = {}) = 0;
     virtual rvx::GameMode GameMode() const = 0;
-    virtual Players Board() const = 0; ///< the best first; empty until it has been fetched
-    /// From memory, or from the server when there is nothing yet.
+    virtual Players Board() const = 0; ///< the best player first; empty until the board was loaded
+    /// Returns the board that was last received. If there is none yet, requests it from the server.
     virtual void GetLeaderboard(OnBoard onSuccess, OnFailed onFailed) = 0;
 };
 
-/// For modes without a board.
+/// Stands for the boards of modes that have none.
 class NullLeaderboardSource : public ILeaderboardSource {
 public:
     void PostScore(int, OnBoard, OnFailed) override {}
@@ -49,7 +50,7 @@ private:
     std::string GetPostedScoreKey() const { return "Leaderboard" + std::string(NameOf(mode)); }
     bool IsScorePosted(int score) const;
 
-    /// Lives as long as its request, with all who wait for the answer.
+    /// A score that is being sent, and all callers who wait for the answer.
     struct Post {
         int score;
         std::vector<std::pair<OnBoard, OnFailed>> waiting;
@@ -63,7 +64,7 @@ private:
 class GameModeLeaderboardRegistry {
 public:
     static GameModeLeaderboardRegistry& Instance();
-    /// Never none.
+    /// Never returns null.
     std::shared_ptr<ILeaderboardSource> GetSource(GameMode mode) const;
 
 private:

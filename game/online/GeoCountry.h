@@ -1,4 +1,4 @@
-/// The country that the device's network address belongs to, as a public service tells it.
+/// Finds out from which country the device's network address is, by asking a public service.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -8,7 +8,7 @@
 
 namespace rvx::GeoCountry {
 
-/// Calls once: whether the country is known, and its code. Asks anew each time.
+/// Sends a request, and calls `onAnswer` once: with whether the country is known, and its code.
 engine::Routine GetCurrentGeoCountry(std::function<void(bool, const std::string&)> onAnswer);
 
 } // namespace rvx::GeoCountry

@@ -1,9 +1,10 @@
-/// The boards' server: scores of game modes and songs, and performance points.
+/// Requests to the server of the boards: scores of game modes and songs, and performance points.
 ///
 ///     ILeaderboardClient::current->GetSongLeaderboard(request, onSuccess, onFailed);
 ///
-/// One of the calls comes in a later frame, and lives as long as the program: bind it to who waits. None comes for what
-/// is switched off, so ask `CanAsk` and look at the board's switch before showing that something loads.
+/// A request calls either `onSuccess` or `onFailed` in a later frame, even if the screen that sent it was closed. So
+/// the callbacks must check whether the screen still exists. If this kind of board is switched off, neither is called.
+/// So check `CanAsk` and the board's own switch before you show that something is loading.
 #pragma once
 
 #include "game/online/ServerInterface.h"
@@ -36,7 +37,7 @@ public:
 
 class LeaderboardApiClient : public RequestServiceBase, public ILeaderboardClient {
 public:
-    static constexpr const char* SongBoards = "SONGBOARD"; ///< the place of all but the boards of game modes
+    static constexpr const char* SongBoards = "SONGBOARD"; ///< the place of all boards except those of game modes
 
     void Describe(engine::Describer&);
     void OnCreated() override;
@@ -59,7 +60,7 @@ public:
                                Success<GetTotalPPLeaderboardResponse> onSuccess, Failed onFailed) override;
 
 private:
-    // Boards of songs and of points share one address: the fields of a request tell which is meant.
+    // Boards of songs and of points share one address. The fields of a request tell the server which board is meant.
     template<class T> void AskBoard(AppHttpClient::Queries queries, Success<T> onSuccess, Failed onFailed);
     template<class R, class T> void TellBoard(const R& request, Success<T> onSuccess, Failed onFailed);
 };

@@ -1,4 +1,5 @@
-/// Whether the network can be reached: asks one address again and again, until it has failed too often in a row.
+/// Checks whether the network can be reached. Requests an address at regular intervals, until too many requests in a
+/// row have failed.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -16,15 +17,15 @@ public:
     static inline engine::Ref<NetworkConnectionStatus> ins;
 
     std::string checkNetworkURL;
-    float checkNetworkTime = 10; ///< seconds from one question to the next
-    int checkNetworkCount = 3;   ///< failures in a row that mean "no"
+    float checkNetworkTime = 10; ///< seconds between two requests
+    int checkNetworkCount = 3;   ///< failures in a row after which `isConnected` is false
     bool activeOnEnable = false;
 
     bool isChecking = false;
     bool isConnected = true;
 
     void SetActive(bool active) { isChecking = active; }
-    /// Asks once, and changes nothing here.
+    /// Sends one request. Its result changes nothing in this object.
     void checkNetwork(std::function<void(bool)> onAnswer);
 
     void OnStarted() override { ins = this; }

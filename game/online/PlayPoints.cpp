@@ -29,7 +29,7 @@ static void Remove(const std::string& songId, int pp)
         Store(Key(), ToJson(unsent));
 }
 
-/// A new best and what is to be sent of it reach the disk in one piece: the best songs are saved behind both.
+/// The unsent points are stored before the best songs, so that both reach the disk with the same save.
 void PlayPoints::Keep(const PlayPoints& play)
 {
     const std::string before = StoredText(Key());
@@ -43,7 +43,7 @@ void PlayPoints::Keep(const PlayPoints& play)
     SendUnsent();
 }
 
-/// First the song, then the total with it. Only both together are done.
+/// Sends the song's points, and then the new total. Only removes them from the unsent points after both were accepted.
 static void Send(const PlayPoints& play, const std::function<void()>& answered)
 {
     const auto remove = [id = play.songId, pp = play.pp, answered](const PostTotalPPResponse&) {

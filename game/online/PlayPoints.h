@@ -1,5 +1,5 @@
-/// What a play was worth: goes into the player's lists, and to the rankings when it is new among the best songs. What
-/// the server has not taken is offered again.
+/// The performance points of one play. They are added to the player's lists and, if the song is newly among the best,
+/// sent to the rankings. If the server doesn't accept them, they are sent again later.
 ///
 ///     PlayPoints::Keep({song->id, pp, mostPP, difficulty, speed});
 #pragma once
@@ -22,14 +22,15 @@ struct PlayPoints {
     std::string songId;
     int pp = 0, difficultyMaxPP = 0;
     Difficulty difficulty = Difficulty::easy;
-    float speed = 1; ///< of the notes, in parts of the usual one, with one decimal
+    float speed = 1; ///< of the notes, relative to the usual speed, with one decimal
 
     static void Keep(const PlayPoints& play);
-    /// `answered` comes once the server has taken or refused each; at once when there is nothing to send.
+    /// Sends the points that the server hasn't accepted yet. Calls `answered` once each of them was accepted or has
+    /// failed, or at once if there is nothing to send.
     static void SendUnsent(std::function<void()> answered = [] {});
 };
 
-/// Stored, so that it outlives the program.
+/// The points that the server hasn't accepted yet. They are stored, so that they can be sent after the next start.
 struct UnsentPoints {
     void Describe(engine::Describer&);
 

@@ -1,4 +1,4 @@
-/// The server's table of what players are best at. Enters itself.
+/// Requests to the server's tables of players' best results.
 #pragma once
 
 #include "game/data/GamePlayer.h"
@@ -15,12 +15,14 @@ class IPlayerInfoClient : public ServerInterface<IPlayerInfoClient> {
 public:
     using Rows = std::vector<PlayerInfoRowData>;
 
-    /// One of the calls comes, in a later frame. A refusal is a failure.
+    /// Each request calls either `onSuccess` or `onFailed`, in a later frame. If the server refuses the request, it has
+    /// failed.
     virtual void GetPlayerInfo(const std::string& playerId, std::function<void(const Rows&)> onSuccess,
                                std::function<void()> onFailed) = 0;
     virtual void PostPlayerInfo(const PlayerInfoRowData& row, std::function<void()> onSuccess,
                                 std::function<void()> onFailed) = 0;
-    /// The player's best points of each song, as the rankings know them.
+    /// Requests the player's best points of each song, as the rankings have them. If the rankings are switched off,
+    /// calls `onFailed` at once.
     virtual void GetSongPoints(const std::string& playerId, std::function<void(const ListPlayerPPData&)> onSuccess,
                                std::function<void()> onFailed) = 0;
 

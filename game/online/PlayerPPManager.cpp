@@ -14,7 +14,7 @@ namespace rvx {
 
 namespace {
 
-/// Songs without notes are worth nothing, not infinitely much.
+/// Returns 0 if the value is infinite or too large, so that songs without notes are worth nothing.
 int RoundUp(float value) { return std::isfinite(value) && std::abs(value) < 2e9f ? int(std::ceil(value)) : 0; }
 
 } // namespace
@@ -40,7 +40,8 @@ float PlayerPPManager::GetMaxPPRatio(Difficulty difficulty)
     }
 }
 
-// Rankings compare these numbers between devices: single precision, in this order.
+// Rankings compare these numbers between devices. So that all devices get the same ones, they are computed in single
+// precision and in this order.
 int PlayerPPManager::CalculateMaxPP(float length, float speed, float base, float averageNoteGap, float bonus)
 {
     float value = length / 60;
@@ -81,7 +82,7 @@ std::optional<PlayerPPData> PlayerPPManager::GetMaxPPSong()
 
 int PlayerPPManager::GetAllSongTotalPP()
 {
-    double total = 0; // servers may have sent more than fits
+    double total = 0; // a double, because servers may have sent more than an int can hold
     for (const PlayerPPData& song : GetAllSongPPList().listPlayerPP)
         total += song.pp;
     return engine::ToInt(total);
@@ -109,7 +110,8 @@ ListPlayerPPData PlayerPPManager::GetTopSongPPList()
     return songs && *songs ? **songs : ListPlayerPPData();
 }
 
-/// Into a full list only in place of its worst song.
+/// Adds a song, or raises its points. If the list is full, a new song replaces the worst one. Returns false if the
+/// points aren't high enough.
 static bool PutIn(std::vector<PlayerPPData>& songs, const std::string& songId, int pp)
 {
     auto place = std::ranges::find(songs, songId, &PlayerPPData::songId);

@@ -52,7 +52,7 @@ Routine RequestServiceBase::Run(Routine request, Take take, OnFailed onFailed)
         else if (isUseless)
             DebugLog::LogError("A server's answer can't be used");
         if (error || isUseless) {
-            co_await NextFrame(); // callers never hear of it inside their own call
+            co_await NextFrame(); // so that `onFailed` isn't called inside the caller's own call
             if (onFailed)
                 onFailed();
             co_return;

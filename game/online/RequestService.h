@@ -1,5 +1,6 @@
-/// Base of the services that ask a server for records. Each enters itself under an interface of its own and stands
-/// among the services, so that a request outlives the screen that sent it:
+/// Base class of the services that request records from a server. A service sets itself as `current` of its own
+/// interface (ServerInterface.h). It belongs in `content/Services.template`, so that it is kept when the scene changes,
+/// and a request goes on when the screen that sent it is closed:
 ///
 ///     void NewsService::Subscribe(OnSuccess<GeneralResponse> onSuccess, OnFailed onFailed)
 ///     {
@@ -16,7 +17,7 @@
 
 namespace rvx {
 
-/// Which device asks: the first fields of many requests.
+/// The device that sends a request. Many requests begin with these fields.
 struct ExtendedRequest {
     ExtendedRequest();
     void Describe(engine::Describer&);
@@ -25,13 +26,13 @@ struct ExtendedRequest {
     std::string deviceId, gamePackageId, os;
 };
 
-/// Also told by many answers: whether the server has done it.
+/// Whether the server has done what was requested. Many answers have this field.
 struct GeneralResponse {
     void Describe(engine::Describer&);
     bool success = false;
 };
 
-/// For requests that remember their answers.
+/// Interface for requests that store their answers.
 template<class TResponse> class ICachableRequest {
 public:
     virtual ~ICachableRequest() = default;
@@ -48,18 +49,20 @@ public:
     using OnFailed = std::function<void()>;
 
 protected:
-    /// Where a service is, and the header that opens it: "BACKUPURL" and "BACKUPKEY" of the configuration, by the name
-    /// "BACKUP". Neither stands in the program, a scene or the log.
+    /// The address of a service, and the header with its key. Find("BACKUP") reads them from "BACKUPURL" and
+    /// "BACKUPKEY" of the configuration. They aren't written into the program, a scene or the log.
     struct Place {
         std::string url; ///< without "/" at its end
         AppHttpClient::Headers headers;
     };
     static Place Find(const std::string& name);
 
-    /// Exactly one of the calls comes, in a later frame; none while the configuration allows no requests
-    /// (IS_CALL_API_REQUEST), for then nothing is sent. An answer with an error status is a refusal: a record with
-    /// "success" says so and tells why, without it the request has failed. So has one whose answer can't be read, or
-    /// lacks the member that the record names as `Essential`.
+    /// Sends a request, and calls either `onSuccess` or `onFailed` in a later frame. If the configuration allows no
+    /// requests (IS_CALL_API_REQUEST), sends nothing and calls neither.
+    /// The request has failed if there is no answer, if it can't be read, or if it lacks the member that the record
+    /// names as `Essential`. An error status is a failure, too, with one exception: if a POST is answered with a
+    /// GeneralResponse, `onSuccess` gets it with `success` set to false, so that the caller can read the server's
+    /// reason.
     template<class TResponse>
     void SendRequest(engine::Routine request, OnSuccess<TResponse> onSuccess, OnFailed onFailed)
     {
@@ -72,7 +75,7 @@ protected:
         Send(std::move(request), std::move(take), std::move(onFailed));
     }
 
-    /// A remembered answer comes at once, also while nothing may be sent.
+    /// If there is a stored answer, calls `onSuccess` with it at once, even if the configuration allows no requests.
     template<class TResponse>
     void SendRequest(std::shared_ptr<ICachableRequest<TResponse>> cachableRequest, engine::Routine request,
                      OnSuccess<TResponse> onSuccess, OnFailed onFailed)
@@ -110,7 +113,7 @@ private:
 
     static bool Has(const AppHttpClient::Response& response, const char* member);
 
-    using Take = std::function<bool(const AppHttpClient::Response&)>; ///< false: the answer is of no use
+    using Take = std::function<bool(const AppHttpClient::Response&)>; ///< returns false if the answer can't be used
     void Send(engine::Routine request, Take take, OnFailed onFailed);
     engine::Routine Run(engine::Routine request, Take take, OnFailed onFailed);
 };

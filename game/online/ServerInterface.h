@@ -1,4 +1,5 @@
-/// By what screens ask a server for something. The service behind it enters itself:
+/// Base class of the interfaces through which screens send requests to a server. The service that implements an
+/// interface sets itself as its `current`:
 ///
 ///     class INewsService : public ServerInterface<INewsService> { ... };
 ///
@@ -17,7 +18,8 @@ public:
     virtual ~ServerInterface() = default;
 
     static inline engine::Ref<T> current;
-    /// Else no answer comes, not even a failure: who waits for one would wait for ever.
+    /// Returns false if there is no service or the configuration allows no requests. A request would then call neither
+    /// of its callbacks, so a screen that waits for them would wait for ever.
     static bool CanAsk() { return current && GameConfig::IS_CALL_API_REQUEST > 0; }
 };
 

@@ -1,4 +1,4 @@
-/// Asks the supporters' server: "SUPPORTURL" and "SUPPORTKEY" of the configuration.
+/// Sends requests to the support server: "SUPPORTURL" and "SUPPORTKEY" of the configuration.
 #pragma once
 
 #include "game/online/UserService.h"

@@ -1,4 +1,4 @@
-/// What players tell the makers: an address for news, and feedback.
+/// What players can tell the developers: an email address for news, and feedback.
 #pragma once
 
 #include "game/online/RequestService.h"
@@ -6,12 +6,12 @@
 
 namespace rvx {
 
-/// In the order of FeedbackType; its numbers are sent.
+/// The kinds of feedback, in the order of the dialog's list. Their numbers are sent to the server.
 enum class FeedbackType { Others, Bug, NewFeature };
 
 class Feedback {
 public:
-    Feedback(); ///< from this device
+    Feedback(); ///< fills in the ids of this device and of the game
     void Describe(engine::Describer&);
 
     const std::string& Email() const { return email; }
@@ -46,17 +46,17 @@ struct FollowUsResponse : GeneralResponse {
 struct SendFeedbackResponse : GeneralResponse {
     void Describe(engine::Describer&);
     std::string id;
-    std::string message; ///< why it was refused, in the server's words
+    std::string message; ///< the server's reason if it was refused
 };
 
-/// What the server knows of this device.
+/// What the server has stored about this device.
 struct GetUserInformationResponse {
     void Describe(engine::Describer&);
     std::string email;
     bool subscribed = false;
 };
 
-/// One of the two calls comes for each request, in a later frame.
+/// Each request calls either `onSuccess` or `onFailed`, in a later frame.
 class IUserApiService : public ServerInterface<IUserApiService> {
 public:
     template<class T> using OnSuccess = RequestServiceBase::OnSuccess<T>;

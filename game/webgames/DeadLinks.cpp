@@ -7,13 +7,14 @@ namespace rvx {
 
 std::string CannotOpenPage() { return Translated("This page can't be opened."); }
 
-/// To the page with the link, and says why. False for one that led there by itself: it would do so again.
+/// Goes back to the page with the broken link, and tells the player why. Returns false if the player has done nothing
+/// since the last broken link: the page has then opened the link by itself, and would do so again.
 static bool ReturnFromDeadLink(engine::WebView& page, PlayerActs& acts)
 {
     if (!acts.TakeNew(page))
         return false;
     page.Run("history.back()");
-    if (!CommonPopup::ins()->IsShown()) // a question about leaving comes first
+    if (!CommonPopup::ins()->IsShown()) // an open question about leaving comes first
         CommonPopup::ins()->Show("", CannotOpenPage(), Translated("OK"), [] { CommonPopup::ins()->Hide(); }, false);
     return true;
 }

@@ -1,4 +1,4 @@
-/// Pages of web games that can't be opened, or have ended.
+/// Handles pages of web games that can't be opened or have crashed.
 #pragma once
 
 #include "game/webgames/PlayerActs.h"
@@ -7,7 +7,8 @@
 
 namespace rvx {
 
-/// Why the player has to leave after a failed load; "" when he can stay. A link of his that leads nowhere leads back.
+/// Returns the reason why the player has to leave after a load, or "" if the player can stay. If the player has
+/// followed a broken link, goes back to the page before.
 std::string WhyToLeave(engine::WebView& page, PlayerActs& deadLinkActs);
 std::string CannotOpenPage();
 

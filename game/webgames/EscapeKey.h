@@ -1,10 +1,10 @@
-/// The player's way out of a web game by key.
+/// The Escape key, with which players leave a web game.
 #pragma once
 
 namespace rvx {
 
-/// Whether Escape went down and is meant for the page: not while a question or an advertisement lies over it, which may
-/// be too new to take the key itself.
+/// Returns true if Escape was pressed in this frame and is meant for the page. While a dialog or an advertisement
+/// covers the page, it isn't, even if the cover has opened too recently to receive the key itself.
 bool IsPageEscaped();
 
 } // namespace rvx

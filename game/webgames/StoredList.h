@@ -1,4 +1,4 @@
-/// Records in the stored settings, as JSON. What can't be read counts as nothing stored.
+/// Stores records in the settings, as JSON. If a record can't be read, logs a warning and returns an empty one.
 #pragma once
 
 #include "engine/base/Log.h"
@@ -11,7 +11,7 @@ template<class T> T ReadStored(std::string_view key)
 {
     engine::Result<std::optional<T>> stored = engine::FromJson<T>(engine::StoredSettings().GetText(key));
     if (!stored)
-        engine::LogWarning("What is stored as \"{}\" can't be read: {}", key, stored.Message());
+        engine::LogWarning("The stored setting \"{}\" can't be read: {}", key, stored.Message());
     return stored && *stored ? std::move(**stored) : T();
 }
 

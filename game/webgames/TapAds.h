@@ -1,4 +1,4 @@
-/// Pages tell when they are touched. After so many times comes an advertisement.
+/// Shows an advertisement after a number of touches, which pages report by messages.
 #pragma once
 
 #include "engine/base/Uri.h"
@@ -6,7 +6,8 @@
 
 namespace rvx {
 
-/// Whether a message tells of a touch. Pages can't tap themselves: between two, the player has to act in the page.
+/// Returns true if the message reports a touch. The player must have touched the page or pressed a key since the last
+/// report, because pages could send these messages by themselves.
 bool IsTap(const engine::Uri& message, const engine::WebView& page, PlayerActs& acts);
 void CountTap(int& tapCount);
 

@@ -1,5 +1,5 @@
-/// Moves the player's progress to the server and back, under an id that opens it to whoever knows it: the id stands in
-/// no log. "BACKUPURL" and "BACKUPKEY" of the configuration lead there.
+/// Moves the player's progress to the server and back. Anybody who knows the id of a backup can load it, so the id must
+/// not be logged. The address and key of the server are "BACKUPURL" and "BACKUPKEY" of the configuration.
 #pragma once
 
 #include "game/online/RequestService.h"
@@ -7,10 +7,10 @@
 
 namespace rvx {
 
-/// One of the two calls comes for each request, in a later frame.
+/// Each request calls either `onSuccess` or `onFailed`, in a later frame.
 class IBackupClient : public ServerInterface<IBackupClient> {
 public:
-    /// What the server has taken is gone from this device before `onSuccess`.
+    /// After the server has stored the progress, deletes it from this device, and then calls `onSuccess`.
     virtual void Backup(const std::string& backupDataId, std::function<void(const GeneralResponse&)> onSuccess,
                         std::function<void()> onFailed) = 0;
     virtual void Restore(const std::string& backupDataId, std::function<void()> onSuccess,

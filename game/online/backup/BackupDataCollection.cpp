@@ -29,7 +29,8 @@ void BackupDataCollection::Collect()
     for (const std::string& key : StoredSettings().Keys())
         if (IsInBackup(key))
             if (auto entry = BackupData::Capture(key, TypeCodeOf(StoredSettings().KindOf(key))))
-                if (RestoreDataResponse::CanTake(*entry)) { // else nothing of the backup could be restored
+                // otherwise one bad value would make the whole backup useless
+                if (RestoreDataResponse::CanTake(*entry)) {
                     entry->data = WithMoved(key, entry->data);
                     backupDatas.push_back(std::move(*entry));
                 }
@@ -45,7 +46,7 @@ void BackupDataCollection::DeleteAllStored() const
         RememberMoved(sent);
     }
     StoredSettings().Save();
-    CopySettingsAnew(); // what has moved shall not come back here
+    CopySettingsAnew(); // so that the moved values aren't offered to the player again
 }
 
 } // namespace rvx

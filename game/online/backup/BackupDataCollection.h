@@ -1,4 +1,4 @@
-/// All of the player's progress that belongs into a backup, and the request that carries it to the server.
+/// The player's progress that belongs in a backup, and the request that sends it to the server.
 #pragma once
 
 #include "game/data/BackupData.h"
@@ -14,7 +14,8 @@ struct BackupDataCollection : ExtendedRequest {
     std::string backupDataId;
 
     void Collect();
-    /// Takes from this device what has been sent. What has changed since then stays: the server doesn't have it.
+    /// Deletes from this device what was sent. Values that have changed since then stay, because the server doesn't
+    /// have them.
     void DeleteAllStored() const;
 };
 

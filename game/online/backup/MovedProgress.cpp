@@ -23,7 +23,8 @@ bool BeginsWithAny(std::string_view key, std::initializer_list<std::string_view>
     return std::ranges::any_of(beginnings, [key](std::string_view beginning) { return key.starts_with(beginning); });
 }
 
-/// Others are best scores and what is open or not: there the larger one is right.
+/// Returns true if two values have to be added up. The others are best scores and what is unlocked, where the larger
+/// value is right.
 bool AddsUp(std::string_view key)
 {
     return BeginsWithAny(
@@ -32,7 +33,8 @@ bool AddsUp(std::string_view key)
 
 bool IsList(std::string_view key) { return BeginsWithAny(key, {"AchievementsUnrewarded", "NoMissedSongsInWeekKey_"}); }
 
-/// Who begins anew gets his first coins again.
+/// Returns the value of a new player. A device that starts from the beginning gets the first coins again, so they must
+/// not be counted.
 int AtBeginning(std::string_view key) { return key == "PlayerCoin" ? GameConfig::DEFAULT_PLAYER_COIN : 0; }
 
 std::string Sum(std::string_view key, std::string_view moved, std::string_view here)
@@ -58,7 +60,7 @@ std::string Joined(std::string_view key, std::string_view before, std::string_vi
 {
     if (IsList(key))
         return Union(before, after);
-    if (key == "last-time-login") // an earlier day would make today a new one once more
+    if (key == "last-time-login") // with an earlier day, today would count as a new day again
         return std::string(DateTime::Parse(before) > DateTime::Parse(after) ? before : after);
     return std::string(IsKeptRun(key) && IsFurther(before, after) ? before : after);
 }

@@ -33,14 +33,16 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
         return ParseInt(entry.data).has_value();
     case TypeCode::Float:
         return ParseFloat(Replace(entry.data, ",", ".")).has_value(); // some devices write a decimal comma
-    case TypeCode::Text:                                              // never over a number, which the game would miss
+    // never replaces a number, which the game would then miss
+    case TypeCode::Text:
         return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key);
     default:
         return false;
     }
 }
 
-/// Coins, best scores and whatever else counts upwards may have grown here since, or on a device of its own.
+/// Returns true if the current value is better than the one in the backup. This device may have more coins or better
+/// scores, because the player has played since the backup, or because it comes from another device.
 static bool IsMoreHere(std::string_view key, std::string_view before)
 {
     if (IsKeptRun(key))
@@ -70,14 +72,14 @@ bool RestoreDataResponse::Restore(bool isOfThisDevice) const
         return false;
     const auto isFine = [&](const BackupData& entry) { return isEmpty(entry) || CanTake(entry); };
     if (!std::ranges::all_of(backupDatas, isFine)) {
-        LogWarning("A backup is damaged: nothing of it was taken");
+        LogWarning("A backup is damaged, so nothing of it was restored");
         return false;
     }
     if (isOfThisDevice)
         TakeBackMoved();
     ForgetMoved();
     std::vector<BackupData> taken = backupDatas;
-    std::erase_if(taken, [](const BackupData& entry) { // earlier versions sent the device's, too
+    std::erase_if(taken, [](const BackupData& entry) { // backups of earlier versions also contain values of the device
         return OwnerOf(entry.key) == KeyOwner::Device || IsMoreHere(entry.key, entry.data);
     });
     for (BackupData& entry : taken) {

@@ -1,4 +1,4 @@
-/// What comes back from the server. It is looked through whole before any of it counts.
+/// A backup that the server has sent. All of it is checked before any value is restored.
 #pragma once
 
 #include "game/data/BackupData.h"
@@ -15,12 +15,13 @@ struct RestoreDataResponse {
     void Describe(engine::Describer&);
     std::vector<BackupData> backupDatas;
 
-    /// All or nothing: false, and nothing is written, when one entry is damaged or none of the player's business.
+    /// Restores the backup. If a single entry is damaged or may not be restored, changes nothing and returns false.
     bool Restore(bool isOfThisDevice = false) const;
     static bool CanTake(const BackupData& entry);
 };
 
-/// Leaves of a copy of the settings what may take the place of the present ones: the better score stays here, too.
+/// Removes from a copy of the settings the values that are better now, such as scores, and combines its lists with the
+/// current ones.
 void JoinWithStored(engine::Settings& copy);
 
 } // namespace rvx

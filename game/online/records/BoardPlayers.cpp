@@ -28,7 +28,8 @@ DESCRIBE(LeaderboardSongPP)
 
 static std::string StoredAvatarId() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.GetAvatarId(); }
 
-/// Nobody, until the server has said who: not the player of this device.
+/// Removes the name and id of this device's player, which the base class has set. The server's answer contains the
+/// right ones.
 LeaderboardPlayer::LeaderboardPlayer()
 {
     name.clear();
@@ -37,7 +38,8 @@ LeaderboardPlayer::LeaderboardPlayer()
 
 std::string LeaderboardPlayer::AvatarId() const { return IsMainPlayer() ? StoredAvatarId() : avatarId; }
 
-/// A name with "_" would be cut there, and its end taken for a picture.
+/// Replaces the "_" in the player's name. Otherwise the key would be split there, and the end of the name taken for a
+/// picture.
 std::string MakeUserKey()
 {
     return Device::Id() + "_" + Replace(GamePlayer::CurrentPlayer()->Name(), "_", "-") + "_" + StoredAvatarId();

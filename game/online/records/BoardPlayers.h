@@ -1,4 +1,4 @@
-/// Players as boards list them.
+/// Players as they are listed on boards.
 #pragma once
 
 #include "engine/base/Unicode.h"
@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-/// Of a game mode's board.
+/// A player on the board of a game mode.
 class LeaderboardPlayer : public GamePlayer {
 public:
     LeaderboardPlayer();
@@ -19,12 +19,12 @@ protected:
     float score = 0;
 };
 
-/// Boards of songs and of points know players by a user key: device, name and picture, joined by "_".
+/// Returns the key by which boards of songs and of points know this player: device, name and picture, joined by "_".
 std::string MakeUserKey();
 
 template<class Base> class KeyedPlayer : public Base {
 public:
-    /// The parts of the key, as they were at the first call.
+    /// Returns the parts of the key. They are split on the first call, and stay the same afterwards.
     const std::vector<std::string>& PlayerInfo() const
     {
         if (!playerInfo)
@@ -38,7 +38,7 @@ public:
             return Base::Name();
         return PlayerInfo().size() < 2 ? "" : PlayerInfo()[1];
     }
-    /// May hold "_" itself.
+    /// The picture's id may contain "_", so this is everything behind the name.
     std::string AvatarId() const override
     {
         if (this->IsMainPlayer())
@@ -56,7 +56,7 @@ public:
     void Describe(engine::Describer&);
 };
 
-/// Of the ranking by all of a player's points.
+/// A player in the ranking by total points.
 class LeaderboardPlayerPP : public KeyedPlayer<LeaderboardPlayer> {
 public:
     void Describe(engine::Describer&);
@@ -67,19 +67,19 @@ private:
     int index = 0;
 };
 
-/// A song of one player's points. Its key says how it was sung: "song_difficulty_most points_speed".
+/// A song in the list of one player's best songs. Its key describes the play: "song_difficulty_most points_speed".
 class LeaderboardSongPP : public KeyedPlayer<LeaderboardPlayer> {
 public:
     void Describe(engine::Describer&);
 
-    /// Song ids hold "_", which keys are cut at.
+    /// Replaces the "_" in a song's id, because keys are split at "_".
     static std::string Pack(const std::string& songId) { return engine::Replace(songId, "_", "+"); }
 
     std::string PlayerId() const override; ///< the song's id
     std::string Name() const override { return name; }
     int GameDifficult() const { return Number(1); }
     int MaxScore() const { return Number(2); }
-    std::string Speed() const; ///< in parts of the usual one
+    std::string Speed() const; ///< relative to the usual speed
     int Index() const { return index; }
 
 private:

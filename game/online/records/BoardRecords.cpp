@@ -43,7 +43,7 @@ DESCRIBE(PlayerScoreRowRequest)
 DESCRIBE(PlayerInfoIntResponse) { FIELDS(code) }
 DESCRIBE(ApiStatusRecord) { FIELDS(code, message) }
 
-/// "" names this device.
+/// An empty `playerId` stands for this device.
 static std::string MakeTableKey(const std::string& table, const std::string& playerId)
 {
     return std::string(Device::ApplicationId) + "_" + table + "_" + (playerId.empty() ? Device::Id() : playerId);
@@ -58,7 +58,8 @@ AppHttpClient::Queries GetGameModeLeaderboardRequest::ToQueries() const
     return queries;
 }
 
-/// The shared player keeps the name of the program's start; boards get the present one.
+/// Returns the player of this device with the current name. The shared player keeps the name from the start of the
+/// program.
 static GamePlayer PlayerNow()
 {
     GamePlayer& shared = *GamePlayer::CurrentPlayer();
@@ -91,7 +92,7 @@ GetPlayerPPLeaderboardRequest::GetPlayerPPLeaderboardRequest(const std::string& 
 {}
 std::string GetPlayerPPLeaderboardRequest::MakeOwnKey() { return MakeTableKey(GameConfig::PP_RANKING_TABLE_KEY, ""); }
 
-/// In this table songs stand where players do elsewhere.
+/// In this table, songs take the place of players.
 PostPlayerPPRequest::PostPlayerPPRequest(const std::string& songId, int pp, int maxPP, int difficulty, float speed)
     : leaderboardKey(GetPlayerPPLeaderboardRequest::MakeOwnKey()), value(pp), maxRank(GameConfig::TOP_PP_EACH_PLAYER)
 {
@@ -112,7 +113,7 @@ PostTotalPPRequest::PostTotalPPRequest(int totalPP)
       maxRank(GameConfig::TOTAL_PLAYER_PP_RANKING)
 {}
 
-// What players are best at
+// Players' best results
 
 PlayerInfoKeyRequest::PlayerInfoKeyRequest(const std::string& playerId)
     : leaderboardKey(MakeTableKey(GameConfig::PLAYER_INFO_TABLE_KEY, playerId))

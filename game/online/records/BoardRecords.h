@@ -1,4 +1,4 @@
-/// What is asked of the boards' server, and what it answers.
+/// The requests to the boards' server, and its answers.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -36,7 +36,7 @@ struct PostGameModeScoreResponse : GetGameModeLeaderboardResponse {
     void Describe(engine::Describer&);
 };
 
-// Boards of songs. Whatever stands on one board goes there under its `leaderboardKey`.
+// Boards of songs. The `leaderboardKey` says to which board a score belongs.
 
 struct GetSongLeaderboardRequest {
     GetSongLeaderboardRequest(const std::string& songId, GameMode gameMode)
@@ -68,7 +68,7 @@ struct PostSongScoreResponse {
 // Points of one player's songs
 
 struct GetPlayerPPLeaderboardRequest {
-    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); ///< "": this device's
+    explicit GetPlayerPPLeaderboardRequest(const std::string& playerId); ///< "" stands for this device
     static std::string MakeOwnKey();
 
     std::string leaderboardKey;
@@ -76,7 +76,8 @@ struct GetPlayerPPLeaderboardRequest {
 };
 
 struct GetPlayerPPLeaderboardResponse {
-    static constexpr const char* Essential = "board"; ///< else what was kept of earlier answers stays
+    /// without it the request fails, and the stored answer isn't replaced
+    static constexpr const char* Essential = "board";
     void Describe(engine::Describer&);
     std::vector<LeaderboardSongPP> board;
 };
@@ -94,15 +95,15 @@ struct PostPlayerPPResponse {
     std::vector<LeaderboardSongPP> board;
 };
 
-// All points of all players
+// The ranking by total points
 
 struct GetTotalPPLeaderboardRequest : ExtendedRequest {
     GetTotalPPLeaderboardRequest();
     static std::string MakeBoardKey();
 
     std::string leaderboardKey;
-    int top;    ///< how many of the best
-    int before; ///< and how many above this player
+    int top;    ///< how many of the best players
+    int before; ///< and how many of those above this player
 };
 
 struct GetTotalPPLeaderboardResponse {
@@ -123,10 +124,10 @@ struct PostTotalPPResponse {
     void Describe(engine::Describer&);
 };
 
-// What players are best at: each has a table of such rows
+// Players' best results: each player has a table with such rows
 
 struct PlayerInfoKeyRequest {
-    explicit PlayerInfoKeyRequest(const std::string& playerId); ///< "": this device's
+    explicit PlayerInfoKeyRequest(const std::string& playerId); ///< "" stands for this device
     static std::string MakeOwnKey();
 
     std::string leaderboardKey;

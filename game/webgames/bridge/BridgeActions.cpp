@@ -30,11 +30,12 @@ struct WebGameBridge::Service {
     {
         ((bridge.*service).*method)(*ReadText(payload["sessionId"]), reply);
     }
-    /// Who has closed the window that asks for a file isn't asked again until he plays on.
+    /// If the player has closed the file dialog without a choice, the page can't open it again until the player touches
+    /// the page or presses a key.
     template<auto method> static void Pick(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
     {
         const Ref<WebView> view = bridge.webView;
-        const std::shared_ptr<PlayerActs> acts = bridge.pickActs; // the answer may come when the bridge has gone
+        const std::shared_ptr<PlayerActs> acts = bridge.pickActs; // the answer may come after the bridge was destroyed
         if (!view || !acts->AnyNew(*view))
             return reply.onError("USER_CANCELLED", "No file was selected.");
         const BridgeReply noted{reply.onSuccess, [view, acts, reply](std::string_view code, std::string_view message) {
@@ -99,14 +100,14 @@ const std::vector<WebGameBridge::Action>& WebGameBridge::Actions()
 
 void WebGameBridge::CloseGame(const Json&, const BridgeReply& reply)
 {
-    const std::function<void()> close = calls.close; // it may be the end of this bridge
+    const std::function<void()> close = calls.close; // a copy, because the call may destroy this bridge
     reply.onSuccess(BridgeRecord({{"closed", true}}));
     if (close)
         close();
 }
 
-/// Screens from which players find back by themselves: not the testers' rooms, no films, no other page, and no result,
-/// which would be one of no play.
+/// Returns true for screens that players can leave by themselves. Excludes rooms for testers, films and other web
+/// pages. Also excludes results, because there was no play.
 static bool IsForPlayers(std::string_view sceneName)
 {
     using S = SceneNames;
@@ -153,7 +154,7 @@ void WebGameBridge::Vibrate(const Json& payload, const BridgeReply& reply)
         void (*play)();
     };
     static constexpr Preset Presets[] = {
-        {"medium", "MediumImpact", Haptics::MediumImpact}, // also for words that are not here
+        {"medium", "MediumImpact", Haptics::MediumImpact}, // also for unknown words
         {"selection", "Selection", Haptics::Selection},
         {"success", "Success", Haptics::Success},
         {"warning", "Warning", Haptics::Warning},
@@ -174,7 +175,7 @@ void WebGameBridge::Vibrate(const Json& payload, const BridgeReply& reply)
     reply.onSuccess(BridgeRecord({{"type", preset->name}}));
 }
 
-/// An error of whoever hears the event is no matter of the page.
+/// Errors in the game's handler are logged, but the page doesn't get them.
 void WebGameBridge::EmitClientEvent(const Json& payload, const BridgeReply& reply)
 {
     try {

@@ -11,7 +11,7 @@ using namespace engine;
 
 namespace {
 
-/// A write of four megabytes, with escapes.
+/// Enough for a write of four megabytes with escaped characters.
 constexpr JsonLimits LargestRequest{.bytes = 32 << 20, .values = 200'000, .depth = 64};
 
 const char* const NoAction = "Bridge request action is required.";
@@ -49,7 +49,8 @@ std::variant<WebGameBridgeRequest, UnreadableRequest> ReadRequest(std::string_vi
                            IsTextOrNothing((*json)["action"]) && (!(*json)["payload"] || (*json)["payload"].IsObject());
     if (!isRequest) {
         DebugLog::LogError("WebGameBridge deserialize error: {}", json ? "not a request" : json.Message());
-        const Json id = json && json->IsObject() ? (*json)["requestId"] : Json(); // who has one waits for an answer
+        // a page that has sent an id waits for an answer
+        const Json id = json && json->IsObject() ? (*json)["requestId"] : Json();
         return UnreadableRequest{.requestId = id.IsText() ? id : Json(nullptr),
                                  .message = "Bridge request JSON is invalid."};
     }

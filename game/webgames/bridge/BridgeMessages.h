@@ -1,5 +1,5 @@
-/// What a page and the game tell each other, as text. A page asks by going to the address
-/// "zovra://bridge?data={requestId, action, payload}"; answers and events reach it as scripts.
+/// Reads and writes the messages between a page and the game. To send a request, a page opens the address
+/// "zovra://bridge?data={requestId, action, payload}". Answers and events are sent to it as scripts.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -22,10 +22,10 @@ struct IgnoreCase {
     bool operator()(std::string_view a, std::string_view b) const;
 };
 
-/// Of equal keys the last one counts.
+/// If a key occurs several times, the last value counts.
 std::map<std::string, std::string, IgnoreCase> ParseQuery(std::string_view query);
 
-/// What is wrong with a request that can't be read, as the page is told.
+/// The error that a page gets if its request can't be read.
 struct UnreadableRequest {
     engine::Json requestId = nullptr;
     std::string action = "bridge";
@@ -37,11 +37,12 @@ engine::Json SuccessMessage(const engine::Json& requestId, std::string_view acti
 engine::Json ErrorMessage(const engine::Json& requestId, std::string_view action, std::string_view code,
                           std::string_view message);
 engine::Json EventMessage(std::string_view name, const engine::Json& payload);
-/// Gives the message to the page: to its end of the bridge, and as the event "zovra-bridge-message".
+/// Returns a script that passes the message to the page's side of the bridge, and raises the event
+/// "zovra-bridge-message".
 std::string BuildMessageScript(const engine::Json& message);
 
-/// The page's end of the bridge: `__zovraBridge.call(action, payload)` gives a promise. Changes nothing in a page that
-/// has one.
+/// Returns the script that creates the page's side of the bridge. There, `__zovraBridge.call(action, payload)` returns
+/// a promise. If the page already has a bridge, the script changes nothing.
 std::string BuildRuntimeScript(std::string_view platform);
 
 } // namespace rvx

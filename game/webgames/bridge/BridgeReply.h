@@ -1,4 +1,4 @@
-/// How the services of the bridge take a request's payload, and answer it.
+/// How the services of the bridge read the payload of a request, and answer it.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -11,7 +11,8 @@
 
 namespace rvx {
 
-/// A service calls exactly one of them, once, on the main thread: at once or in a later frame.
+/// A service calls one of these functions, once, on the main thread: at once or in a later frame. If the page has been
+/// left, it may call neither.
 struct BridgeReply {
     std::function<void(const engine::Json& payload)> onSuccess;
     std::function<void(std::string_view code, std::string_view message)> onError;
@@ -19,16 +20,16 @@ struct BridgeReply {
 
 engine::Json BridgeRecord(std::initializer_list<std::pair<std::string_view, engine::Json>> members);
 
-// Values of a payload, taken leniently: "7" is a number, 7 a text. None for what is absent or null. What can't be
-// taken so is thrown as an error: the queue logs it, and the page hears nothing.
+// These read values of a payload and convert them if needed: "7" to a number, 7 to a text. They return nothing if the
+// value is missing or null. If it can't be converted, they throw, and the page gets an error.
 std::optional<std::string> ReadText(const engine::Json& value);
 std::optional<int> ReadInt(const engine::Json& value);
 std::optional<int64_t> ReadInt64(const engine::Json& value);
 std::optional<bool> ReadBool(const engine::Json& value);
 
-/// The same for any value: lists and objects as JSON, "" for none.
+/// Converts any value to a text: lists and objects to JSON, null to "".
 std::string TextForm(const engine::Json& value, int indent = 0);
-/// 7, but not 7.0
+/// Returns true for 7, but not for 7.0.
 bool IsWhole(const engine::Json& value);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// What pages report of themselves, and what they are told, as records.
+/// The payloads of events that pages send, and of commands that they get.
 #pragma once
 
 #include "engine/base/Json.h"

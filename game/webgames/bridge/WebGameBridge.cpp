@@ -29,7 +29,7 @@ WebGameBridge::WebGameBridge(Ref<WebView> webView, Calls calls)
     });
     crashListener = WebView::loadFinished.Add(webView, [this](Ref<WebView> view, const std::string&) {
         if (view == this->webView && view->HasCrashed())
-            ForgetRequests(); // or the microphone would go on for nobody
+            ForgetRequests(); // otherwise the microphone would go on recording
     });
 }
 
@@ -41,7 +41,7 @@ WebGameBridge::~WebGameBridge()
 
 void WebGameBridge::Admit(const std::string& address, const WebGameEntry* entry)
 {
-    ForgetRequests(); // or they would reach the files of another game
+    ForgetRequests(); // otherwise they could use the files of another game
     trusted.Set({address});
     storage.SetActiveGame(entry);
     audioRecorder.SetPage((entry ? entry->gameId : "") + " " + TrustedPages::OriginOf(address));
@@ -85,7 +85,7 @@ void WebGameBridge::EnqueueRequest(const WebGameBridgeRequest& request)
     requestQueue.Enqueue([this, request](const WebGameBridgeRequestQueue::Done& done) { Dispatch(request, done); });
 }
 
-/// What the page is told when its payload lacks something; "" when nothing is missing.
+/// Returns the error message if the payload lacks a required member, or "" if it is complete.
 std::string WebGameBridge::MissingMembers(const Action& action, const Json& payload)
 {
     std::string needs;
@@ -124,7 +124,7 @@ void WebGameBridge::Dispatch(const WebGameBridgeRequest& request, const WebGameB
         if (const std::string missing = MissingMembers(*action, request.payload); !missing.empty())
             return reply.onError("INVALID_REQUEST", missing);
         action->serve(*this, request.payload, reply);
-    } catch (const std::exception& error) { // a member is not what it has to be
+    } catch (const std::exception& error) { // a member has the wrong type
         reply.onError("INVALID_REQUEST", error.what());
     }
 }
@@ -169,7 +169,7 @@ void WebGameBridge::AnnounceNativeReady(std::function<void()> onReady)
 {
     trusted.OnLoadFinished(webView->Url());
     if (!trusted.Contains(webView->Url()))
-        return LogWarning("[KtqBridge] {} gets no bridge.", webView->Url());
+        return LogWarning("[KtqBridge] {} gets no bridge, because the shell hasn't opened it.", webView->Url());
     const Json about = BridgeRecord({{"platform", "Linux"}, {"supportedActions", GetSupportedActions()}});
     RunJavaScript(BuildRuntimeScript("zovra") + "\n" + BuildMessageScript(EventMessage("nativeReady", about)),
                   std::move(onReady));

@@ -1,5 +1,5 @@
-/// The game's end of the bridge to a web page: takes its requests, lets the services serve them one after the other,
-/// and sends the answers. docs/webgames.md lists what pages can ask for.
+/// The game's side of the bridge to a web page. Passes the page's requests to the services, one after the other, and
+/// sends their answers. docs/webgames.md lists the actions that pages can request.
 #pragma once
 
 #include "game/webgames/bridge/BridgeMessages.h"
@@ -34,17 +34,17 @@ private:
     using Json = engine::Json;
     struct ActionGroup {
         bool (*isOn)();
-        const char* disabled; ///< what pages are told then
+        const char* disabled; ///< the error message if the group is off
     };
     struct Action {
         const char* name;
         const ActionGroup* group;
         void (*serve)(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply);
-        std::vector<const char*> needs = {}; ///< members of the payload
+        std::vector<const char*> needs = {}; ///< required members of the payload
     };
-    struct Service; ///< makes `serve`
+    struct Service; ///< creates the functions for `serve`
 
-    static const std::vector<Action>& Actions(); ///< in the order in which pages are told of them
+    static const std::vector<Action>& Actions(); ///< in the order in which pages get their names
 
     static std::string MissingMembers(const Action& action, const Json& payload);
     void EnqueueRequest(const WebGameBridgeRequest& request);
@@ -52,9 +52,9 @@ private:
     void SendError(const Json& requestId, std::string_view action, std::string_view code, std::string_view message);
     void Send(const Json& message) { RunJavaScript(BuildMessageScript(message)); }
     void RunJavaScript(const std::string& script, std::function<void()> onComplete = {});
-    void ForgetRequests(); ///< their page goes
+    void ForgetRequests(); ///< called when their page is left
 
-    // BridgeActions.cpp: what the bridge itself serves
+    // BridgeActions.cpp: actions that the bridge handles itself
     void CloseGame(const Json& payload, const BridgeReply& reply);
     void ChangeScene(const Json& payload, const BridgeReply& reply);
     void OpenExternalUrl(const Json& payload, const BridgeReply& reply);
@@ -71,11 +71,11 @@ private:
     BridgeFileExportHandler fileExportHandler{storage};
     WebGameBridgeRequestQueue requestQueue;
     TrustedPages trusted;
-    int touchOfLastLink = 0; ///< by the web view's count
-    /// Since the player last chose no file.
+    int touchOfLastLink = 0; ///< the web view's TouchCount at that time
+    /// Remembers the player's acts since the file dialog was last closed without a choice.
     std::shared_ptr<PlayerActs> pickActs = std::make_shared<PlayerActs>();
     int loadListener = 0, crashListener = 0;
-    /// A new one for each page: answers that come later go to nobody else.
+    /// Replaced when the page is left, so that answers to its requests are dropped.
     std::shared_ptr<char> page = std::make_shared<char>();
 };
 

@@ -22,7 +22,7 @@ DESCRIBE(WebGameAppLifecyclePayload) { FIELDS(paused) }
 
 namespace {
 
-/// Whether each member can be what it has to be.
+/// Returns true if each member of the payload can be converted to the type that it has in the record.
 bool Fits(const Json& payload, const Json& record)
 {
     for (size_t i = 0; i < record.Size(); ++i) {
@@ -34,7 +34,7 @@ bool Fits(const Json& payload, const Json& record)
     return true;
 }
 
-/// None when it is missing or makes no sense.
+/// Returns nothing if the payload is missing or has members of the wrong type.
 template<class T> std::optional<T> ParsePayload(const Json& envelope)
 {
     const Json& payload = envelope["payload"];
@@ -61,7 +61,7 @@ std::string Command(const char* name, const WebGameEntryRef& entry, const Json& 
 
 } // namespace
 
-// From the page
+// Events from the page
 
 void WebGameBridgeCoordinator::HandleBridgeEventJson(const std::string& eventJson)
 {
@@ -82,7 +82,7 @@ void WebGameBridgeCoordinator::HandleBridgeEventJson(const std::string& eventJso
         LogWarning("[WebGameBridgeCoordinator] Unknown gameId for bridge event: {}", gameId);
 }
 
-/// Without a catalogue every event is about the game that runs.
+/// Returns the game that an event is about. Without a list of games, this is the current game.
 WebGameEntryRef WebGameBridgeCoordinator::ResolveEventEntry(const std::string& gameId) const
 {
     if (!catalog || (activeGame && activeGame->gameId == gameId))
@@ -125,7 +125,7 @@ WebGameCacheRegistry& WebGameBridgeCoordinator::CacheManager()
     return cacheManager ? *cacheManager : cacheManager.emplace();
 }
 
-// To the page
+// Commands to the page
 
 std::string WebGameBridgeCoordinator::BuildLifecycleCommand(bool paused) const
 {

@@ -1,5 +1,5 @@
-/// Between the page of a web game and what the game knows of it: notes what pages report, and writes the commands that
-/// they get.
+/// Handles the events that the page of a web game sends: stores the game's state, and raises events of its own. Also
+/// creates the commands for the page.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -40,7 +40,7 @@ private:
     void Handle(const std::string& type, const engine::Json& envelope, Entry entry);
 
     engine::AssetRef<WebGameCatalog> catalog;
-    std::optional<WebGameCacheRegistry> cacheManager; ///< made at the first use
+    std::optional<WebGameCacheRegistry> cacheManager; ///< created on first use
     WebGameEntryRef activeGame;
 };
 

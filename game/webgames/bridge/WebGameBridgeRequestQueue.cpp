@@ -20,7 +20,7 @@ void WebGameBridgeRequestQueue::Clear()
     timeoutTimer.reset();
 }
 
-/// A loop, since thousands may be answered at once.
+/// A loop instead of a recursion, because thousands of requests may be answered at once.
 void WebGameBridgeRequestQueue::RunNext()
 {
     if (isRunningNext)
@@ -47,7 +47,7 @@ void WebGameBridgeRequestQueue::Begin(const Work& work)
     try {
         work(done);
     } catch (const std::exception& error) {
-        LogError("[KtqBridge] a handler has thrown: {}", error.what());
+        LogError("[KtqBridge] a request has thrown an exception: {}", error.what());
         done();
     }
     if (queue.expired() || running != request)
@@ -55,7 +55,7 @@ void WebGameBridgeRequestQueue::Begin(const Work& work)
     auto onTimeout = [this, queue, request] {
         if (queue.expired() || running != request)
             return;
-        LogWarning("[KtqBridge] no answer to a request after {} ms: the queue goes on", RequestTimeoutMs);
+        LogWarning("[KtqBridge] a request has no answer after {} ms, so the next one starts", RequestTimeoutMs);
         Complete(request);
     };
     MainThreadDispatcher& mainThread = MainThreadDispatcher::Instance();

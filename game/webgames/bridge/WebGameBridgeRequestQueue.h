@@ -1,4 +1,4 @@
-/// Serves a page's requests one at a time, in the order in which they came. Main thread only.
+/// Handles a page's requests one at a time, in the order in which they arrived. Only for the main thread.
 #pragma once
 
 #include "engine/base/Timer.h"
@@ -12,15 +12,16 @@ namespace rvx {
 class WebGameBridgeRequestQueue {
 public:
     using Done = std::function<void()>;
-    /// Calls `done` when its request is answered; more calls do nothing.
+    /// Handles a request, and calls `done` once it is answered. Further calls of `done` do nothing.
     using Work = std::function<void(Done done)>;
 
-    /// Begins at once when nothing else runs.
+    /// Adds a request. If no other one is running, starts it at once.
     void Enqueue(Work work);
-    /// Forgets all that wait, and no longer waits for the one that runs.
+    /// Removes all pending requests, and no longer waits for the one that is running.
     void Clear();
 
-    /// A request that takes longer no longer holds up the others. Its answer still counts.
+    /// Milliseconds after which the next request starts, even if the current one isn't answered yet. Its answer is
+    /// still sent later.
     static inline int RequestTimeoutMs = 30000;
 
 private:
@@ -30,10 +31,11 @@ private:
 
     std::deque<Work> pending;
     std::unique_ptr<engine::Timer> timeoutTimer;
-    int running = 0; ///< its number; 0 when none does
+    int running = 0; ///< the number of the current request, or 0
     int last = 0;
     bool isRunningNext = false;
-    std::shared_ptr<char> life = std::make_shared<char>(); ///< late calls look whether the queue is still there
+    /// for late calls, which check whether the queue still exists
+    std::shared_ptr<char> life = std::make_shared<char>();
 };
 
 } // namespace rvx

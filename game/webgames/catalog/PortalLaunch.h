@@ -1,4 +1,4 @@
-/// How the menus open the page on which the player picks a web game.
+/// Lets the menus open the portal, the page on which players choose a web game.
 #pragma once
 
 #include "game/content/Html5GameData.h"
@@ -6,7 +6,8 @@
 
 namespace rvx {
 
-/// Without an address when there is no portal. Testers may have set another one.
+/// Returns what to open. Its address is empty if there is no portal. In debug mode, an address that testers have set
+/// replaces it.
 std::shared_ptr<Html5GameData> MakePortalLaunch(const WebGameEntryRef& portal);
 
 } // namespace rvx

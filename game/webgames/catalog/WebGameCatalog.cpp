@@ -47,14 +47,15 @@ void WebGameCatalog::NormalizeEntries()
     SeparateCacheKeys();
 }
 
-/// Games under one key would open each other's files and saves. It stays with the one that has used it, else the first.
+/// Gives each game a cache key of its own, because games with the same key would open each other's files and saves. The
+/// key stays with the game that has used it before, otherwise with the first game that has it.
 void WebGameCatalog::SeparateCacheKeys()
 {
     std::vector<WebGameEntryRef> games = entries;
     games.insert(games.begin(), portalEntry);
     std::erase_if(games, [](const WebGameEntryRef& entry) { return !entry || !entry->IsValid(); });
     const WebGameCacheRegistry known;
-    std::map<std::string, std::string> owners; // of keys
+    std::map<std::string, std::string> owners; // the game that keeps each key
     for (const WebGameEntryRef& game : games) {
         std::string& owner = owners[game->cacheKey];
         if (owner.empty() || known.GameOf(game->cacheKey) == game->gameId)

@@ -1,6 +1,6 @@
-/// The web games that there are, and the portal from which the player picks one. One list was delivered with the
-/// program; a newer one may come from a server (WebGameCatalogRuntimeLoader.h). Entries are shared: whoever holds one
-/// sees its changes.
+/// The list of web games, and the portal on which players choose one. One list is delivered with the program; a newer
+/// one may come from a server (WebGameCatalogRuntimeLoader.h). Entries are shared, so a change to an entry is seen by
+/// all who hold it.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -26,7 +26,7 @@ public:
     bool HasPortal() const { return portalEntry && portalEntry->IsValid(); }
     void SetEntries(std::vector<WebGameEntryRef> games);
 
-    // Of equal games the first one; none when there is none. The portal is no game.
+    // These return the first game that matches, or null if none matches. They don't return the portal.
     WebGameEntryRef FindByGameId(std::string_view gameId) const;
     WebGameEntryRef FindByUrl(std::string_view url) const;
 
@@ -38,7 +38,7 @@ private:
     std::vector<WebGameEntryRef> entries;
 };
 
-/// The list as servers publish it, and portals get it.
+/// The list in the form in which servers publish it and portals receive it.
 struct WebGameCatalogRemoteConfig {
     void Describe(engine::Describer&);
 

@@ -21,7 +21,8 @@ using namespace engine;
 
 namespace {
 
-/// Lists from servers don't know what this program brought along.
+/// Completes an entry from a server with values of the delivered list, because servers don't know which packages are
+/// delivered with this program.
 void MergeBundledFields(const WebGameEntryRef& target, const WebGameEntryRef& source)
 {
     if (!target || !source || !source->IsValid())
@@ -69,7 +70,8 @@ std::string WebGameCatalogRuntimeLoader::GetCacheFilePath(const std::string& cat
     return GetFolders().persistent + "/web-game-catalog-cache/" + Sha1Hex(catalogUrl) + ".json";
 }
 
-/// What a failed download has left is asked for again as soon as somebody may: new games would stay hidden else.
+/// If the last download failed, tries again as soon as a caller allows downloads. Otherwise new games would stay
+/// hidden.
 Routine WebGameCatalogRuntimeLoader::EnsureCatalogLoaded(CatalogRef fallback, bool allowDownload, OnProgress onProgress)
 {
     const std::string url = GetCatalogUrl();
@@ -133,7 +135,7 @@ Routine WebGameCatalogRuntimeLoader::Download(std::string url, OnProgress onProg
         *json = response->Text();
 }
 
-/// Neither a portal nor a game: that is some other page.
+/// Returns false if the text has neither a portal nor games, because it is then some other page.
 bool WebGameCatalogRuntimeLoader::Read(const std::string& json, Loaded& loaded)
 {
     const Result<std::optional<WebGameCatalogRemoteConfig>> list = FromJson<WebGameCatalogRemoteConfig>(json);

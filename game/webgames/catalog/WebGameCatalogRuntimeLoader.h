@@ -1,5 +1,5 @@
-/// Gets the list of web games: the newest from its server, else the last copy, else the one that was delivered. Screens
-/// have a loader each; what one has got, the others take.
+/// Loads the list of web games: the newest one from its server, otherwise the last downloaded copy, otherwise the list
+/// that is delivered with the program. Each screen has its own loader, but they share the loaded list.
 ///
 ///     co_await loader.EnsureCatalogLoaded(webGameCatalog, true, onProgress);
 ///     if (loader.Catalog() && loader.Catalog()->HasPortal()) ...
@@ -18,18 +18,20 @@ public:
     using CatalogRef = engine::AssetRef<WebGameCatalog>;
     using OnProgress = std::function<void(float progress, const std::string& text)>;
 
-    /// Always ends with a list, as long as there is a fallback. Without leave to download the last copy does.
+    /// Loads the list. If `allowDownload` is false or the download fails, uses the last copy, or `fallback` if there is
+    /// no copy.
     engine::Routine EnsureCatalogLoaded(CatalogRef fallback, bool allowDownload, OnProgress onProgress = {});
 
     const CatalogRef& Catalog() const { return own.catalog; }
     int64_t LoadedCatalogVersion() const { return own.version; }
-    const std::string& LoadedCatalogJson() const { return own.json; } ///< as portals get it
+    const std::string& LoadedCatalogJson() const { return own.json; } ///< as it is passed to portals
 
     static std::string GetCatalogUrl();
     static std::string GetCacheFilePath(const std::string& catalogUrl);
-    /// That of the portal, else the folder in which the list lies. "" without a server.
+    /// Returns the address of the portal, or the folder of the list if the list has no portal. Returns "" if no server
+    /// is configured.
     static std::string GetPortalUrl();
-    static inline double patience = 8; ///< seconds without a byte, after which the last copy does
+    static inline double patience = 8; ///< seconds without progress after which the last copy is used
 
 private:
     struct Loaded {

@@ -1,4 +1,4 @@
-/// Which version of the list of games each portal was last opened with. Stored at once.
+/// Stores the version of the list of games with which each portal was last opened.
 #pragma once
 
 #include <cstdint>
@@ -19,7 +19,7 @@ struct WebPortalCatalogVersionEntry {
 };
 
 struct WebPortalCatalogVersionStore {
-    static int64_t GetCatalogVersion(const std::string& portalUrl); ///< 0: never opened
+    static int64_t GetCatalogVersion(const std::string& portalUrl); ///< 0 if it was never opened
     static void SetCatalogVersion(const std::string& portalUrl, int64_t version);
 };
 

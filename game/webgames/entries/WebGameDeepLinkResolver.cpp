@@ -40,7 +40,7 @@ std::shared_ptr<Html5GameData> WebGameDeepLinkResolver::TryResolveLaunch(const A
 
 bool WebGameDeepLinkResolver::TellMissing(const AppLinkPayload& link)
 {
-    if (!link.HasQueryKey("d") || CommonPopup::ins()->IsShown()) // another question is open, and comes first
+    if (!link.HasQueryKey("d") || CommonPopup::ins()->IsShown()) // an open dialog comes first
         return false;
     CommonPopup::ins()->Show("", Translated("This game isn't available at the moment."), Translated("OK"),
                              {CommonPopup::ins(), [] { CommonPopup::ins()->Hide(); }});

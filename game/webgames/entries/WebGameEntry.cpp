@@ -25,7 +25,8 @@ ScreenOrientation WebGameEntry::Orientation() const
                                                       : ScreenOrientation::Portrait;
 }
 
-/// One from the catalogue stays if it can't lead out of the folder in which it names a place.
+/// A key from the list is only kept if it is a plain name, because other names could lead out of the folder of the
+/// files.
 const std::string& WebGameEntry::GetCacheKey()
 {
     if (!IsPlainName(cacheKey))

@@ -1,5 +1,5 @@
-/// One web game of the catalogue, or the portal that lists them. Whoever compares games, addresses or orientations, or
-/// names the place of a game's files, does it by the rules here.
+/// One web game of the list, or the portal. Also defines how games, addresses and orientations are compared, and under
+/// which name a game's files are stored.
 #pragma once
 
 #include <cstdint>
@@ -22,8 +22,8 @@ struct WebGameEntry {
 
     std::string gameId, title, url, scope;
     int64_t webVersion = 0;
-    std::string packageManifestUrl; ///< of the package that makes it playable without a network
-    int64_t bundledWebVersion = 0;  ///< of the package that was delivered with the program
+    std::string packageManifestUrl; ///< of the package with which the game works without a network
+    int64_t bundledWebVersion = 0;  ///< of the package that is delivered with the program
     std::string bundledPackageManifestPath;
     bool loadUrlDirectly = false;
     std::string preferredOrientation{PreferredOrientationPortrait};
@@ -34,10 +34,12 @@ struct WebGameEntry {
     bool HasPackageManifest() const { return !packageManifestUrl.empty(); }
     bool HasBundledPackage() const { return bundledWebVersion >= 1 && !bundledPackageManifestPath.empty(); }
     engine::ScreenOrientation Orientation() const;
-    /// The plain name under which everything of this game is filed. Filled once.
+    /// Returns the name under which the files of this game are stored. If the entry has no valid one, computes it on
+    /// the first call.
     const std::string& GetCacheKey();
 
-    /// Two addresses of one page become the same text, up to the case of letters.
+    /// Removes the fragment and the slashes at the end, so that different spellings of an address become the same text.
+    /// Upper and lower case stay different.
     static std::string NormalizeUrl(std::string_view text);
     static bool IsSameUrl(std::string_view one, std::string_view other);
     static std::string ComputeCacheKey(std::string_view gameId, std::string_view url);

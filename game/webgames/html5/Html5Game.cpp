@@ -109,7 +109,7 @@ Routine Html5Game::LoadRoutine()
     PlayerInfoController::CountTimePlaySong(html5GameData->bannerId);
 }
 
-// The page
+// Events of the page
 
 void Html5Game::OnLoadFinished(const std::string& error)
 {
@@ -143,7 +143,7 @@ void Html5Game::OnMessage(const WebMessage& message)
 
 void Html5Game::OnTapScreen() { CountTap(tapCount); }
 
-// The way out
+// Leaving the game
 
 void Html5Game::OnFrame()
 {

@@ -1,4 +1,4 @@
-/// The screen of songs that are web games: one HTML file above everything, until the player closes it.
+/// The screen for songs that are web games. Each is one HTML file, and covers the screen until the player closes it.
 #pragma once
 
 #include "engine/scene/Package.h"
@@ -18,12 +18,12 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::WebView> webView;
-    std::shared_ptr<engine::TextAsset> jsStartGame; ///< runs a second after the page is there
-    std::shared_ptr<Html5GameData> html5GameData;   ///< what to show
+    std::shared_ptr<engine::TextAsset> jsStartGame; ///< runs one second after the page has loaded
+    std::shared_ptr<Html5GameData> html5GameData;   ///< the game to show
     int tapCount = 0;
 
-    void OnTapScreen();  ///< an advertisement after so many
-    void OnClickClose(); ///< also by the escape key
+    void OnTapScreen();  ///< shows an advertisement after a number of touches
+    void OnClickClose(); ///< also called by the escape key
     void OnGoToHome();
 
     void OnEnabled() override;

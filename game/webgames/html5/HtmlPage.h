@@ -1,4 +1,4 @@
-/// Games that are one HTML file: delivered with the program, or downloaded and kept.
+/// Loads games that consist of one HTML file, which is delivered with the program or downloaded.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,15 +10,19 @@
 
 namespace rvx::HtmlPage {
 
-/// The address under which a page from this device is shown: each has an origin of its own, and so its own stored data.
+/// Returns the address under which a file from this device is shown. Each file gets an origin of its own, and so its
+/// own stored data.
 std::string LocalAddress(const std::string& file);
-/// The file whose address a game's page has: that of its first day, so that a corrected one finds what it has stored.
+/// Returns the file from which the game's LocalAddress is made. This is the file with which the game was first opened,
+/// so that a corrected page at a new address still finds the stored data.
 std::string HomeOf(const Html5GameData& game);
-/// Its place is seen from the delivered files.
+/// Reads a page that is delivered with the program. `path` is relative to the folder of the delivered files.
 engine::Result<std::string> ReadDelivered(const std::string& path);
-/// The loading screen shows how far it is. The page stays empty when it can't be had.
+/// Loads the game's page into `page`, and downloads it if needed. The loading screen shows the progress. If the page
+/// isn't available, `page` stays empty.
 engine::Routine Load(std::shared_ptr<Html5GameData> game, std::shared_ptr<std::string> page);
-/// Asks for a newer one each time. What is there afterwards counts.
+/// Asks the server for a newer page each time. If that fails, an older copy stays in use, so check IsAvailable()
+/// afterwards.
 engine::Routine Download(std::shared_ptr<Html5GameData> game);
 
 } // namespace rvx::HtmlPage

@@ -112,7 +112,8 @@ void LoopBannerListScreen::OnClickBanner(Game game)
     Start(this, OpenGame(std::move(game)));
 }
 
-/// An advertisement makes the download seem shorter. One that never ends is not waited for.
+/// Downloads the game while an advertisement is shown, so that the download seems shorter. If the advertisement doesn't
+/// end within ten seconds, opens the game all the same.
 Routine LoopBannerListScreen::OpenGame(Game game)
 {
     constexpr double LongestAd = 10; // seconds

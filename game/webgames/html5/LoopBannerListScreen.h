@@ -1,4 +1,4 @@
-/// A list of web games, each with a picture of its own. A tap gets the game's file and opens it.
+/// A list of web games, each with its own picture. When the player taps a game, its file is downloaded and opened.
 #pragma once
 
 #include "engine/scene/Package.h"
@@ -23,7 +23,7 @@ public:
     engine::Ref<LoopBannerListScreen> loopBannerListScreen;
     engine::Ref<ImageLoader> imageLoader;
     engine::Ref<engine::Label> text;
-    engine::Ref<engine::Object> gDownloaded; ///< shown while the game still has to be fetched
+    engine::Ref<engine::Object> gDownloaded; ///< shown if the game must still be downloaded
 
     void SetData(std::shared_ptr<Html5GameData> game);
     engine::Routine LoadImageFromUrl();
@@ -37,7 +37,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> loopGameBannerPrefab, loopGameBannerParent;
-    std::shared_ptr<engine::TextAsset> html5GameJson; ///< the list; without one it comes from its server
+    std::shared_ptr<engine::TextAsset> html5GameJson; ///< the list; if null, it is loaded from its server
     std::vector<engine::Ref<LoopGameBanner>> bannerViews;
 
     void SetData(const std::vector<Game>& games);

@@ -26,7 +26,7 @@ PackageDownload::PackageDownload(WebGameEntryRef entry, OnProgress onProgress)
       stallSeconds(HasOtherVersion(entry) ? patience : FileDownload().stallSeconds)
 {}
 
-/// `isDownloaded` tells whether it came.
+/// Downloads a file, and sets `isDownloaded` to whether that was successful.
 Routine PackageDownload::Download(std::string address, std::string path, HttpFileCheck check,
                                   std::function<void(float)> onPart)
 {
@@ -44,7 +44,8 @@ Routine PackageDownload::Download(std::string address, std::string path, HttpFil
     isDownloaded = download.Current().As<HttpClientResponse>() && FileExists(path);
 }
 
-/// The list of another version would install its files under the number of this one, so each install asks anew.
+/// Downloads the list each time, because an old list would install the files of another version under the number of
+/// this one.
 Routine PackageDownload::ReadList()
 {
     Tell(0, Translated("Downloading package manifest..."));
@@ -53,7 +54,7 @@ Routine PackageDownload::ReadList()
     co_await Download(entry->packageManifestUrl, path, {}, [this](float part) {
         Tell(0.1f * part, fmt::format("{} {}%", Translated("Downloading package manifest..."), int(part * 100)));
     });
-    const Result<std::string> text = isDownloaded ? ReadTextFile(path) : Error{"it did not arrive"};
+    const Result<std::string> text = isDownloaded ? ReadTextFile(path) : Error{"the download failed"};
     const Result<Json> list = text ? Json::Parse(*text) : Error{text.Message()};
     if (list && list->IsObject()) {
         listText = *text;
@@ -70,7 +71,8 @@ std::string PackageDownload::AddressOf(const WebGamePackageFile& file, const std
     std::optional<Uri> address = Uri::Parse(wanted);
     if (const std::optional<Uri> game = Uri::Parse(entry->url); !address && game)
         address = game->Resolve(wanted);
-    return address && address->IsWeb() ? address->Text() : ""; // no file of this device becomes one of the page
+    // only web addresses, so that a page can't get files of this device
+    return address && address->IsWeb() ? address->Text() : "";
 }
 
 Routine PackageDownload::Fetch(std::string address, std::string path, HttpFileCheck check)

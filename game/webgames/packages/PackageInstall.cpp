@@ -16,7 +16,7 @@ namespace {
 constexpr size_t MostFiles = 5000;
 constexpr int64_t MostBytes = 512 << 20;
 
-/// Networks that want a sign-in first answer with a page, whatever was asked for.
+/// Returns true if the file is a sign-in page. Networks that require a sign-in answer every request with such a page.
 bool IsSignIn(const std::string& name, const std::string& file)
 {
     if (ToLower(name).ends_with(".html"))
@@ -25,7 +25,7 @@ bool IsSignIn(const std::string& name, const std::string& file)
     return start.starts_with("<!doctype html") || start.starts_with("<html");
 }
 
-/// A file that isn't what the list promises is as good as none: pages run with the rights of their game.
+/// Returns a check that refuses files that differ from the list, because pages run with the rights of their game.
 HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
 {
     return [name = promised.path, size = promised.sizeBytes,
@@ -34,18 +34,18 @@ HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
         if (!file)
             return Error{file.Message()};
         if (size > 0 && int64_t(file->size()) != size)
-            return Error{"The file has another size than its list says."};
+            return Error{"The file's size differs from the list."};
         if (!sha256.empty() && !EqualsIgnoreCase(Sha256Hex(*file), Trim(sha256)))
-            return Error{"The file has another checksum than its list says."};
+            return Error{"The file's checksum differs from the list."};
         if (sha256.empty() && IsSignIn(name, *file))
-            return Error{"A page to sign in has come in place of the file."};
+            return Error{"The network sent a sign-in page instead of the file."};
         return Done{};
     };
 }
 
 } // namespace
 
-/// Lists may leave out sizes. Then all files together tell when one was cut.
+/// Lists may leave out the sizes of files. The total size then shows whether a file was cut off.
 Outcome PackagePlaces::CheckFiles(const std::string& root, const WebGameInstalledPackageMetadata& record)
 {
     const Result<std::string> text = ReadTextFile(root + "/" + OwnList);
@@ -60,7 +60,7 @@ Outcome PackagePlaces::CheckFiles(const std::string& root, const WebGameInstalle
             return Error{file.path + ": " + checked.Message()};
         bytes += FileLength(*path) ? *FileLength(*path) : 0;
     }
-    return bytes == record.estimatedSizeBytes ? Outcome(Done{}) : Error{"a file has another length than before"};
+    return bytes == record.estimatedSizeBytes ? Outcome(Done{}) : Error{"the total size of the files has changed"};
 }
 
 PackageInstall::PackageInstall(const PackageWords& words, WebGameEntryRef entry, int64_t version, OnProgress onProgress)
@@ -88,7 +88,7 @@ Routine PackageInstall::Run()
 Routine PackageInstall::FetchFiles()
 {
     const std::string kind = words.kind;
-    FromJson(*Json::Parse(listText), list); // ReadList has looked whether it can be read
+    FromJson(*Json::Parse(listText), list); // ReadList has checked that the text is valid
     fileCount = list.files.size();
     if (list.files.empty())
         co_return Fail(words.invalid, kind + " manifest does not contain any files.");
@@ -133,7 +133,8 @@ Outcome PackageInstall::PutInPlace()
     if (done)
         done = WriteFile(stagingRoot + "/" + PackagePlaces::Record, ToJson(record));
     if (done)
-        done = DeleteFile(root + "/" + PackagePlaces::Record); // first: half a game must not look whole
+        // first, so that a half-deleted game doesn't count as installed
+        done = DeleteFile(root + "/" + PackagePlaces::Record);
     if (done)
         done = DeleteFolder(root);
     if (done)

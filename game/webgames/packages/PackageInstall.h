@@ -1,5 +1,5 @@
-/// Puts one version of a web game together beside its place, and moves it there when all of it is whole. Where the
-/// files come from is the business of the two classes at the end.
+/// Installs one version of a web game. The files are collected in a separate folder, which is moved to its place once
+/// it is complete. The two classes at the end define where the files come from.
 #pragma once
 
 #include "engine/net/Http.h"
@@ -11,9 +11,9 @@ struct PackageProblem {
     std::string code, message;
 };
 
-/// How a kind of package tells its problems.
+/// The texts for the error messages of one kind of package.
 struct PackageWords {
-    const char* invalid; ///< the code of a bad list
+    const char* invalid; ///< the error code for a bad list
     const char* kind;    ///< "Web package"
     const char* noAddress;
 };
@@ -23,7 +23,7 @@ public:
     using OnProgress = std::function<void(float progress, const std::string& text)>;
 
     virtual ~PackageInstall() = default;
-    /// Ends with one of the two.
+    /// Installs the package. Afterwards either `installed` or `problem` is set.
     engine::Routine Run();
     WebGamePackageManager::Installed installed;
     PackageProblem problem;
@@ -31,11 +31,11 @@ public:
 protected:
     PackageInstall(const PackageWords& words, WebGameEntryRef entry, int64_t version, OnProgress onProgress);
 
-    /// Fills `listText`, or leaves a problem.
+    /// Fills `listText`. If this version is already installed, sets `installed` instead. On errors, calls Fail.
     virtual engine::Routine ReadList() = 0;
-    /// "" when there is none.
+    /// Returns "" if the file has no valid address.
     virtual std::string AddressOf(const WebGamePackageFile& file, const std::string& packagePath) const = 0;
-    /// Leaves a problem when the file isn't there afterwards.
+    /// Copies or downloads a file to `path`. If the file isn't there afterwards, calls Fail.
     virtual engine::Routine Fetch(std::string address, std::string path, engine::HttpFileCheck check) = 0;
 
     void Fail(std::string code, std::string message) { problem = {std::move(code), std::move(message)}; }
@@ -45,7 +45,7 @@ protected:
     const WebGameEntryRef entry;
     const int64_t version;
     std::string listText;
-    size_t fileIndex = 0, fileCount = 0; ///< of the file that is fetched
+    size_t fileIndex = 0, fileCount = 0; ///< the file that is being fetched, and the number of files
 
 private:
     engine::Routine FetchFiles();
@@ -58,12 +58,14 @@ private:
     int64_t installedBytes = 0;
 };
 
-/// From the server that the entry names.
+/// Downloads a package from the server that the entry names.
 class PackageDownload : public PackageInstall {
 public:
     PackageDownload(WebGameEntryRef entry, OnProgress onProgress);
-    static constexpr const char* NoList = "MANIFEST_LOAD_FAILED"; ///< then a delivered version may help
-    static inline int patience = 8; ///< seconds with a silent server, when another version could be played meanwhile
+    /// the error after which a delivered version may be used
+    static constexpr const char* NoList = "MANIFEST_LOAD_FAILED";
+    /// Seconds without data after which a download fails, if another version can be played instead.
+    static inline int patience = 8;
 
 private:
     engine::Routine ReadList() override;
@@ -73,10 +75,11 @@ private:
                              std::function<void(float)> onPart);
 
     const int stallSeconds;
-    bool isDownloaded = false; ///< the last one
+    bool isDownloaded = false; ///< whether the last download was successful
 };
 
-/// From what was delivered with the program. An install of that version that is there already is taken as it is.
+/// Installs the package that is delivered with the program. If its version is already installed and undamaged, keeps
+/// that.
 class PackageDelivery : public PackageInstall {
 public:
     PackageDelivery(WebGameEntryRef entry, OnProgress onProgress);
@@ -90,16 +93,16 @@ private:
 namespace PackagePlaces {
 
 std::string RootOf(WebGameEntry& entry, int64_t version);
-std::string ListOf(WebGameEntry& entry); ///< the last list that was downloaded
+std::string ListOf(WebGameEntry& entry); ///< the path of the last list that was downloaded
 constexpr const char* Record = ".package-install.json";
-constexpr const char* OwnList = "web-package.json"; ///< by which an install came
+constexpr const char* OwnList = "web-package.json"; ///< the list with which a version was installed
 
-/// None when its record or its first page is missing.
+/// Reads the record of an installed version. Returns nothing if the record or the game's first page is missing.
 WebGamePackageManager::Installed ReadInstalled(const std::string& root);
-/// The same, when all its files are still as they were installed. One that is damaged is forgotten, so that somebody
-/// fetches it anew.
+/// Like ReadInstalled, but also checks that no file has changed since the installation. If one has, deletes the record,
+/// so that the game is installed anew.
 engine::Routine FindWhole(std::string root, std::shared_ptr<WebGamePackageManager::Installed> found);
-/// Reads all files of an install, so it may take a while.
+/// Compares all files of an installed version with their list. May take a while, because it reads them completely.
 engine::Outcome CheckFiles(const std::string& root, const WebGameInstalledPackageMetadata& record);
 
 } // namespace PackagePlaces

@@ -54,7 +54,8 @@ std::string WebGameCacheRegistry::GameOf(const std::string& cacheKey) const
     return state ? state->gameId : "";
 }
 
-/// Pages report often, so the disk learns of it with the next settings that are saved.
+/// Changes the settings only in memory, because pages report often. The next save of the settings writes them to the
+/// disk.
 void WebGameCacheRegistry::Save() const
 {
     StoredSettings().SetText(WebGameStatesKey, ToJson(WebGameCacheStateCollection{states}));

@@ -1,5 +1,5 @@
-/// The states of all web games that this device has seen. Every change is among the stored settings at once, so there
-/// is one registry at a time.
+/// The stored states of all web games that this device has seen. Each change stores the states of all games, so only
+/// one registry may make changes at a time: a second one would undo them.
 #pragma once
 
 #include "game/webgames/packages/WebGameCacheState.h"
@@ -12,23 +12,23 @@ namespace rvx {
 
 class WebGameCacheRegistry {
 public:
-    using State = std::shared_ptr<const WebGameCacheState>; ///< none for a game without id or address
+    using State = std::shared_ptr<const WebGameCacheState>; ///< null for a game without id or address
 
-    WebGameCacheRegistry(); ///< with what is stored
+    WebGameCacheRegistry(); ///< reads the stored states
 
-    /// A game that has moved, or has a new version, becomes stale.
+    /// Returns the state of a game. If the game has a new address or a new version, marks it as stale.
     State GetOrCreate(const std::shared_ptr<WebGameEntry>& entry);
     State MarkPreparing(const std::shared_ptr<WebGameEntry>& entry);
-    /// Without a version it is the entry's.
+    /// If no version is given, uses that of the entry.
     State MarkReady(const std::shared_ptr<WebGameEntry>& entry, int64_t estimatedSizeBytes,
                     std::optional<int64_t> version = {});
     State MarkError(const std::shared_ptr<WebGameEntry>& entry, const std::string& code, const std::string& message);
 
-    void ForgetInstalls(); ///< no game can be played without a network any more
+    void ForgetInstalls(); ///< afterwards no game counts as playable without a network
 
-    /// Of all games that have been ready at some time.
+    /// Returns the cache keys of all games that have been ready at some time.
     std::vector<std::string> UsedCacheKeys() const;
-    /// The game that has used this key; "" when none has.
+    /// Returns the id of the game that has used this key, or "" if there is none.
     std::string GameOf(const std::string& cacheKey) const;
 
 private:

@@ -58,7 +58,7 @@ void WebGameCacheState::MarkReady(int64_t sizeBytes, int64_t version)
     lastErrorCode = lastErrorMessage = "";
 }
 
-/// Pages write these texts, and each start reads them.
+/// Limits the length of a text, because pages can write any, and the settings with these texts are read at each start.
 static std::string Shortened(const std::string& text)
 {
     constexpr size_t Longest = 300;

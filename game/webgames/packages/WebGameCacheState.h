@@ -1,4 +1,4 @@
-/// How far one web game can be played without a network, on this device.
+/// The state of a web game's offline copy on this device.
 #pragma once
 
 #include "game/webgames/entries/WebGameEntry.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// Stored by their numbers.
+/// Stored as numbers, so their order must not change.
 enum class WebGameCacheStatus { Unknown, NotDownloaded, Downloading, Ready, Stale, Error };
 
 struct WebGameCacheState {
@@ -20,12 +20,12 @@ struct WebGameCacheState {
     std::string gameId, url, cacheKey;
     int64_t webVersion = 0;
     WebGameCacheStatus status = WebGameCacheStatus::Unknown;
-    bool offlineReady = false;                            ///< this version plays without a network
-    int64_t lastOpenedAtUnixMs = 0, lastWarmAtUnixMs = 0; ///< the second: when it last became ready
+    bool offlineReady = false;                            ///< this version can be played without a network
+    int64_t lastOpenedAtUnixMs = 0, lastWarmAtUnixMs = 0; ///< `lastWarmAtUnixMs`: when it last became ready
     int64_t estimatedSizeBytes = 0;
     std::string lastErrorCode, lastErrorMessage;
 
-    /// The game has moved, or has a new version.
+    /// Returns true if the game has a new address or a new version.
     bool NeedsRefresh(const WebGameEntry& entry) const;
     void Touch() { lastOpenedAtUnixMs = NowUnixMs(); }
     void MarkStale(int64_t newVersion);

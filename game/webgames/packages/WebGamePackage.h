@@ -1,4 +1,4 @@
-/// What an offline copy of a web game consists of: as its server lists it, and as it lies on this device.
+/// The parts of a web game's offline copy: the list of files from the server, and the record of an installed version.
 #pragma once
 
 #include <cstdint>
@@ -16,9 +16,9 @@ struct WebGamePackageFile {
     void Describe(engine::Describer&);
 
     std::string path; ///< in the package
-    std::string url;  ///< where it is fetched, seen from the game's address; empty: at its path
+    std::string url;  ///< relative to the game's address; if empty, `path` is used
     int64_t sizeBytes = 0;
-    std::string sha256; ///< both are checked when they are given
+    std::string sha256; ///< size and checksum are only checked if they are given
 };
 
 struct WebGamePackageManifest {
@@ -29,7 +29,7 @@ struct WebGamePackageManifest {
     std::vector<WebGamePackageFile> files;
 };
 
-/// Stored with the files when all of them are there.
+/// The record of an installed version. Stored with the files once all of them are there.
 struct WebGameInstalledPackageMetadata {
     void Describe(engine::Describer&);
 
@@ -39,7 +39,7 @@ struct WebGameInstalledPackageMetadata {
     int64_t estimatedSizeBytes = 0;
 };
 
-/// With "/" in front and between. "" stays empty.
+/// Returns the path with "/" at its start and between its parts. An empty path stays empty.
 std::string NormalizePackagePath(std::string_view path);
 
 } // namespace rvx

@@ -14,7 +14,7 @@ namespace rvx {
 using namespace engine;
 using Installed = WebGamePackageManager::Installed;
 
-// What lies on this device
+// Installed packages
 
 static std::string FolderOf(WebGameEntry& entry)
 {
@@ -72,7 +72,7 @@ Installed WebGamePackageManager::TryGetInstalledPackage(const WebGameEntryRef& e
     return entry ? PackagePlaces::ReadInstalled(PackagePlaces::RootOf(*entry, entry->webVersion)) : Installed();
 }
 
-/// Half-done installs have no number for a name.
+/// Ignores unfinished installations: the names of their folders aren't version numbers.
 Installed WebGamePackageManager::TryGetNewestInstalledPackage(const WebGameEntryRef& entry)
 {
     Installed newest;
@@ -114,7 +114,7 @@ Routine WebGamePackageManager::ClearOlderVersions(WebGameEntryRef entry, int64_t
     }
 }
 
-// Where the wanted version comes from
+// Installation
 
 static Routine InstallDelivered(WebGameEntryRef entry, PackageInstall::OnProgress onProgress,
                                 std::shared_ptr<Installed> result, const char* reason)
@@ -129,7 +129,9 @@ static Routine InstallDelivered(WebGameEntryRef entry, PackageInstall::OnProgres
                              delivery.problem.code, delivery.problem.message);
 }
 
-/// An older game than the one played yesterday couldn't read what that has saved. Whoever asked opens the newest then.
+/// Returns true if a newer version than the delivered one is installed. The delivered one must not be used then,
+/// because an older game couldn't read what the newer one has saved. The caller opens the newest installed version
+/// instead.
 static bool HasNewerThanDelivered(const WebGameEntryRef& entry)
 {
     const Installed newest = WebGamePackageManager::TryGetNewestInstalledPackage(entry);

@@ -1,8 +1,8 @@
-/// Offline copies of web games: finds them, and gets them from what was delivered with the program or from the game's
-/// server. A version takes its place only when all its files are there and are what the list promises, so whatever
-/// fails leaves the old one playable.
+/// Finds and installs offline copies of web games. Their files are delivered with the program or downloaded from the
+/// game's server. A version is put in its place only when it is complete and all files match the list, so that the old
+/// version stays playable if an installation fails.
 ///
-///     web-game-packages/KEY/VERSION/          the files, with the list they came by and a record of the install
+///     web-game-packages/KEY/VERSION/          the files, with their list and a record of the installation
 ///     web-game-package-manifests/KEY.json     the last list that was downloaded
 #pragma once
 
@@ -20,22 +20,24 @@ namespace rvx {
 class WebGamePackageManager {
 public:
     using Installed = std::optional<WebGameInstalledPackageMetadata>;
-    /// One of the last two comes, once. Any may be absent.
+    /// Either `onSuccess` or `onError` is called, once. Each of these functions may be empty.
     struct Answer {
         std::function<void(float progress, const std::string& text)> onProgress = {};
         std::function<void(const WebGameInstalledPackageMetadata&)> onSuccess = {};
         std::function<void(const std::string& code, const std::string& message)> onError = {};
     };
 
-    /// The version that the entry names, from wherever it can be had. Without a network the delivered one does.
+    /// Installs the version that the entry names, if it is missing or damaged. If there is no network or the server
+    /// doesn't send the list of files, installs the delivered version instead, unless a newer one is installed.
     static engine::Routine EnsurePackage(WebGameEntryRef entry, Answer answer);
 
-    static Installed TryGetInstalledPackage(const WebGameEntryRef& entry);       ///< the version that the entry names
-    static Installed TryGetNewestInstalledPackage(const WebGameEntryRef& entry); ///< any version
+    /// only the version that the entry names
+    static Installed TryGetInstalledPackage(const WebGameEntryRef& entry);
+    static Installed TryGetNewestInstalledPackage(const WebGameEntryRef& entry); ///< of all versions
     static std::string GetInstallRoot(const WebGameEntryRef& entry, int64_t version);
-    /// What older versions and broken-off downloads have left.
+    /// Deletes the versions before `playedVersion`, and what unfinished installations have left.
     static engine::Routine ClearOlderVersions(WebGameEntryRef entry, int64_t playedVersion);
-    static void ClearCachedPackage(const WebGameEntryRef& entry); ///< all versions
+    static void ClearCachedPackage(const WebGameEntryRef& entry); ///< deletes all versions
 };
 
 } // namespace rvx

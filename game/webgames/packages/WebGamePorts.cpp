@@ -27,7 +27,8 @@ struct WebGamePortCollection {
     std::vector<WebGamePort> ports;
 };
 
-/// Games from before there was a list stay where their saves are, even if two share a port.
+/// Reads the ports of all games. If none are stored yet, games that were used before keep the port under which their
+/// data lies, even if two games share it.
 WebGamePortCollection ReadPorts()
 {
     auto stored = ReadStored<WebGamePortCollection>(WebGamePortsKey);

@@ -1,4 +1,4 @@
-/// Pages keep their data by address, so each game has a port of its own, for good.
+/// Gives each web game a port that never changes, because the browser stores a page's data by its address.
 #pragma once
 
 #include <string_view>
@@ -6,10 +6,10 @@
 
 namespace rvx {
 
-/// Those on which a game may be served, the best first. All but the first are for when somebody else has taken it; what
-/// the game has kept isn't there. None belongs to another game.
+/// Returns the ports on which a game may be served, the best one first. The others are used if another program has
+/// taken the first one; the game then doesn't find its stored data. They don't belong to other games.
 std::vector<int> PortsOf(std::string_view cacheKey);
-/// The one on which it is served at first becomes its own, even if it would have preferred another one.
+/// If the game has no port of its own yet, stores this one, even if the game would have preferred another.
 void KeepPort(std::string_view cacheKey, int port);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Hands a file of a web game to the player, who says where it shall lie.
+/// Saves a file of a web game where the player wants it.
 #pragma once
 
 #include "game/webgames/services/WebGameStorage.h"
@@ -10,7 +10,7 @@ public:
     explicit BridgeFileExportHandler(const WebGameStorage& storage) : storage(storage) {}
 
     static bool IsSupported();
-    /// A text that comes with the file goes to the clipboard.
+    /// If the payload also has a text, copies it to the clipboard.
     void ShareStorageFile(const engine::Json& payload, const BridgeReply& reply) const;
 
     static constexpr int64_t MaxBytes = 32 << 20;

@@ -15,7 +15,8 @@ using namespace engine;
 
 namespace {
 
-/// The settings are read at each start and written whole, so pages may not fill them. Large things belong into files.
+/// The limit for all values that pages add, in bytes. The settings are read at each start and written as a whole, so
+/// pages must not fill them. Large data belongs in files.
 constexpr int64_t MostBytes = 4 << 20;
 
 int64_t SizeOf(const Settings& settings, const std::string& key)
@@ -23,23 +24,24 @@ int64_t SizeOf(const Settings& settings, const std::string& key)
     return settings.Has(key) ? int64_t(key.size() + settings.ViewText(key).size()) : 0;
 }
 
-/// What the game itself stores may be large, and is no page's fault.
+/// Returns false if the value would exceed the limit for pages. Values that the game itself stores don't count, because
+/// they may be large.
 bool HasRoomFor(const Settings& settings, const std::string& key, const std::string& text)
 {
     const int64_t growth = int64_t(key.size() + text.size()) - SizeOf(settings, key);
     return growth <= 0 || settings.GetInt(BytesOfPagesKey) + growth <= MostBytes;
 }
 
-/// False when it can't be saved.
+/// Returns false if the settings can't be saved.
 bool CountBytesOfPages(Settings& settings, int64_t growth)
 {
     if (growth == 0)
-        return true; // some games store in every frame
+        return true; // saves time, because some games store values in every frame
     settings.SetInt(BytesOfPagesKey, int(std::max<int64_t>(0, settings.GetInt(BytesOfPagesKey) + growth)));
     return settings.SaveValue(BytesOfPagesKey);
 }
 
-/// None when it has answered already.
+/// Returns nothing if the key is missing or not allowed. The page has then got an error.
 std::optional<std::string> TryReadKey(const Json& payload, bool (*isAllowed)(std::string_view),
                                       const BridgeReply& reply)
 {
@@ -51,7 +53,7 @@ std::optional<std::string> TryReadKey(const Json& payload, bool (*isAllowed)(std
     return {};
 }
 
-/// "int", "float" or "string": as asked, else as the value is.
+/// Returns "int", "float" or "string": the requested type, or the type of the value if none was requested.
 std::string ResolveValueType(const Json& type, const Json& value)
 {
     const std::string word = ToLower(Trim(ReadText(type).value_or("")));
@@ -62,11 +64,11 @@ std::string ResolveValueType(const Json& type, const Json& value)
     return IsWhole(value) ? "int" : "float";
 }
 
-/// 0 for what is no whole number.
+/// Returns 0 if the value isn't a whole number.
 int ReadIntToken(const Json& value)
 {
     if (IsWhole(value))
-        return ReadInt(value).value_or(0); // too large a one is an error
+        return ReadInt(value).value_or(0); // throws if the number is too large
     return ParseInt(TextForm(value)).value_or(0);
 }
 
@@ -92,7 +94,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
     try {
         Settings& settings = StoredSettings();
         if (!HasRoomFor(settings, *key, TextForm(value)))
-            throw std::runtime_error("The settings are full. writeStorageFile has room for more.");
+            throw std::runtime_error("The settings are full. Use writeStorageFile for more data.");
         const int64_t before = SizeOf(settings, *key);
         if (type == "int")
             settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
@@ -105,7 +107,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
         if (!CountBytesOfPages(settings, SizeOf(settings, *key) - before) || !settings.SaveValue(*key))
             throw std::runtime_error("The settings can't be saved.");
         if (key->ends_with("InUseCharacter"))
-            SelectedCharacterResource::Instance().ResetSelectedCharacter(); // else the last one sings on
+            SelectedCharacterResource::Instance().ResetSelectedCharacter(); // otherwise the previous singer would stay
     } catch (const std::runtime_error& error) {
         return reply.onError("PLAYER_PREF_WRITE_FAILED", error.what());
     }

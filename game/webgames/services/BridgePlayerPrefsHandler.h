@@ -1,4 +1,4 @@
-/// Small values that pages keep in the stored settings, beside those of the game.
+/// Reads and writes small values that pages keep in the stored settings, beside those of the game.
 #pragma once
 
 #include "game/webgames/bridge/BridgeReply.h"

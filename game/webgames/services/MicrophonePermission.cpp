@@ -26,11 +26,11 @@ static Routine Ask(std::string page, std::function<void(MicrophonePermission::An
         return {NativeFilePickerRunner::Instance(), [isAllowed, allows] { *isAllowed = allows; }};
     };
     const Ref<CommonPopup> popup = CommonPopup::ins();
-    if (popup->IsShown()) { // such as the question whether to leave: this one would take its place
+    if (popup->IsShown()) { // such as the question whether to leave, which this one would replace
         onAnswer(Answer::Denied);
         co_return;
     }
-    // Who only closes it hasn't refused.
+    // Closing the dialog without a choice doesn't count as a refusal.
     popup->Show("", question, Translated("Allow"), choose(true), Translated("Don't allow"), choose(false));
     auto isOpen = [popup, question] { return popup && popup->IsShown() && popup->messageText->Text() == question; };
     while (!*isAllowed && isOpen())

@@ -1,4 +1,5 @@
-/// Runs what waits for a window of the system. It goes on when the scene changes.
+/// Runs routines that wait for a choice of the player, such as in the system's file dialog. Kept when the scene
+/// changes.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -20,7 +20,7 @@ struct CodecInfo {
     const char* mimeType;
 };
 
-/// The first stands for all unknown names.
+/// The first one is also used for unknown names.
 constexpr CodecInfo Codecs[] = {
     {"AAC", SoundCodec::Aac, ".m4a", "audio/mp4"},
     {"AMR", SoundCodec::Amr, ".3gp", "audio/3gpp"},
@@ -39,7 +39,7 @@ RecordingWish RecordingWish::Read(const Json& payload)
 {
     RecordingWish wish{};
     wish.audioCodec = FindCodec(ToUpper(Trim(ReadText(payload["audioCodec"]).value_or("")))).name;
-    const bool isAmr = wish.audioCodec == "AMR"; // knows one quality only
+    const bool isAmr = wish.audioCodec == "AMR"; // which has only one quality
     wish.sampleRate = isAmr ? 8000 : std::clamp(ReadInt(payload["sampleRate"]).value_or(44100), 8000, 48000);
     wish.bitRate = isAmr ? 12200 : std::clamp(ReadInt(payload["bitRate"]).value_or(128000), 32000, 320000);
     wish.channels = std::clamp(ReadInt(payload["channels"]).value_or(1), 1, 2);

@@ -1,4 +1,4 @@
-/// One recording for a page: what it asked for, and the file that the microphone fills.
+/// One recording for a page: its settings, and the file into which the microphone records.
 #pragma once
 
 #include "engine/audio/Microphone.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// What pages may ask for, brought into its bounds.
+/// The settings that a page has asked for, limited to what is supported.
 struct RecordingWish {
     std::string audioCodec; ///< "AAC", "AMR" or "OGG"
     int sampleRate, bitRate, channels;

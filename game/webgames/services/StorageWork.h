@@ -1,4 +1,4 @@
-/// What the reads and writes of WebGameStorage share.
+/// Functions that are used by both the reads and the writes of WebGameStorage.
 #pragma once
 
 #include "game/webgames/bridge/BridgeReply.h"
@@ -8,7 +8,7 @@
 namespace rvx {
 
 enum class StorageEncoding { Utf8, Base64 };
-/// None when it has answered already.
+/// Returns nothing if the encoding is unknown. The page has then got an error.
 std::optional<StorageEncoding> ReadEncoding(const engine::Json& payload, const BridgeReply& reply);
 std::string_view NameOf(StorageEncoding encoding);
 
@@ -17,10 +17,10 @@ struct BridgeFailure {
 };
 using StorageResult = std::variant<engine::Json, BridgeFailure>;
 
-/// Does the work in the background, and answers with its result.
+/// Runs `work` in the background, and answers the page with its result.
 void RunOnWorker(const BridgeReply& reply, std::function<StorageResult()> work);
 
-/// When the file was changed last, as pages read it.
+/// Returns the time at which the file was last changed, in the form that pages get, or "" if it can't be read.
 std::string ModifiedAtUtc(const std::string& path);
 
 } // namespace rvx

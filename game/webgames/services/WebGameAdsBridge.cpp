@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-/// The first answer is the only one.
+/// Returns a reply that only passes on the first answer.
 BridgeReply Once(const BridgeReply& reply)
 {
     auto isHandled = std::make_shared<bool>(false);

@@ -1,5 +1,5 @@
-/// Advertisements that a page asks for, and how they ended. Between two of them the player has to play: else a page
-/// could keep him from leaving.
+/// Shows advertisements when a page asks for them, and reports how they ended. Between two of them the player has to
+/// touch the page or press a key. Otherwise a page could keep the player from leaving.
 #pragma once
 
 #include "game/webgames/PlayerActs.h"
@@ -17,10 +17,11 @@ public:
     void ShowInterstitial(const engine::Json& payload, const BridgeReply& reply) const;
 
 private:
-    bool CanShow(const BridgeReply& reply) const; ///< answers when not
+    bool CanShow(const BridgeReply& reply) const; ///< if false, the page has got an error
 
-    engine::Ref<engine::WebView> page; ///< without it nobody waits for an answer
-    /// Since the last one. Advertisements may outlive the bridge.
+    engine::Ref<engine::WebView> page; ///< if it was destroyed, answers are dropped
+    /// Remembers the player's acts since the last advertisement. Shared, because an advertisement may end after this
+    /// object was destroyed.
     std::shared_ptr<PlayerActs> acts = std::make_shared<PlayerActs>();
 };
 

@@ -103,7 +103,7 @@ void WebGameAudioRecorderService::StopRecording(const std::string& sessionId, co
     const int durationMs = session->DurationMs();
     if (Outcome stopped = session->Stop(); !stopped)
         LogWarning("[KtqBridge] the recording can't be stopped, it may have ended by itself: {}", stopped.Message());
-    session->recorder.reset(); // what could not be ended well leaves no file
+    session->recorder.reset(); // if Stop has failed, no file is left
     const std::string path = session->filePath;
     const bool isThere = FileExists(path);
     const Result<std::string> bytes = isThere ? ReadFile(path) : std::string();

@@ -1,5 +1,5 @@
-/// Records the microphone for a page, one recording at a time. The sound goes to the page as a whole, and nothing of it
-/// stays.
+/// Records the microphone for a page, one recording at a time. The page gets the sound in one piece, and the file is
+/// deleted.
 #pragma once
 
 #include "game/webgames/bridge/BridgeReply.h"
@@ -17,11 +17,11 @@ public:
     void StopRecording(const std::string& sessionId, const BridgeReply& reply);
     void CancelRecording(const std::string& sessionId, const BridgeReply& reply);
     void GetRecordingStatus(const std::string& sessionId, const BridgeReply& reply);
-    /// Who asks from now on: what the player has allowed holds for one page.
+    /// Sets the page that asks from now on, because each page needs its own permission.
     void SetPage(std::string name) { page = std::move(name); }
-    /// Ends what a page has left behind that is gone.
+    /// Ends the recordings of a page that has been left, and ignores a later answer to its question.
     void ForgetPage();
-    /// For good: nothing is recorded any more.
+    /// Like ForgetPage, but no recording can be started afterwards.
     void Dispose();
 
 private:
@@ -33,7 +33,7 @@ private:
     std::map<std::string, RecordingSession> sessions;
     bool permissionRequestPending = false;
     bool disposed = false;
-    /// For an answer of the player that comes later: null when nobody waits for it any more.
+    /// Pending questions keep a copy of this pointer. It contains null once their page has been left.
     std::shared_ptr<WebGameAudioRecorderService*> self = std::make_shared<WebGameAudioRecorderService*>(this);
 };
 

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-/// By the ending of its name; "" for others.
+/// Returns the MIME type that belongs to the file's extension, or "" if it is unknown.
 std::string MimeTypeOf(const std::string& fileName)
 {
     static constexpr std::pair<std::string_view, const char*> Types[] = {
@@ -36,7 +36,7 @@ std::string MimeTypeOf(const std::string& fileName)
     return "";
 }
 
-/// Anything but 1 and more counts as not given.
+/// Returns the number, or `usual` if there is none or if it is less than 1.
 int PositiveOr(const Json& value, int usual)
 {
     const int number = ReadInt(value).value_or(0);
@@ -61,7 +61,7 @@ struct WebGameFilePicker::Pick {
     std::shared_ptr<FileDialog> dialog;
     std::string preferredFileName;
     int chunkSize;
-    std::optional<int> maxBytes; ///< of a file that is answered whole
+    std::optional<int> maxBytes; ///< limit for a file that is sent in one piece
     BridgeReply reply;
 };
 

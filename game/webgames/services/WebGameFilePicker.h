@@ -1,5 +1,5 @@
-/// Lets the player choose a file for a page, which then reads it in one piece or in several: then from a copy, which
-/// stays as it is. It never learns where the file lies.
+/// Lets the player choose a file for a page. The page gets it in one piece, or reads several pieces from a copy, which
+/// later changes of the file don't affect. The page isn't told in which folder the file lies.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -20,7 +20,7 @@ public:
     void PickFileChunk(const std::string& sessionId, int offset, int length, const BridgeReply& reply) const;
     void PickFileClose(const std::string& sessionId, const BridgeReply& reply);
 
-    /// Ends all sessions and open choices: their page is gone.
+    /// Ends all sessions and pending choices, because their page is gone.
     void Dispose();
 
     static constexpr int DefaultMaxBytes = 4 << 20;
@@ -34,7 +34,7 @@ private:
         std::string mimeType;
         int64_t size = 0;
         int chunkSize = DefaultChunkSize;
-        std::string path; ///< of the copy, which goes with the session
+        std::string path; ///< of the file to read, mostly a copy that is deleted with the session
     };
     struct Pick;
 
@@ -47,7 +47,7 @@ private:
     void Close(const std::string& sessionId);
 
     std::map<std::string, PickSession> sessions;
-    /// For choices that end later: null when nobody waits for them any more.
+    /// Pending choices keep a copy of this pointer. It contains null once their page is gone.
     std::shared_ptr<WebGameFilePicker*> self = std::make_shared<WebGameFilePicker*>(this);
 };
 

@@ -17,7 +17,7 @@ namespace {
 
 const char* const ReadFailed = "FILE_READ_FAILED";
 
-/// Any id gives the name of one folder.
+/// Converts an id to the name of a folder.
 std::string SanitizeFolderName(const std::string& id)
 {
     const std::string trimmed = Trim(id);
@@ -25,7 +25,7 @@ std::string SanitizeFolderName(const std::string& id)
     for (size_t at = 0; at < trimmed.size();) {
         const char32_t letter = NextCharacter(trimmed, at);
         if (letter > 0xFFFF)
-            name += "__"; // phones count it as two
+            name += "__"; // like phones, which count it as two letters
         else if (letter == '-' || IsLetterOrDigit(letter))
             AppendCharacter(name, letter);
         else
@@ -36,7 +36,9 @@ std::string SanitizeFolderName(const std::string& id)
 
 std::string RootOfAll() { return GetFolders().persistent + "/web-game-storage/"; }
 
-/// Ids that differ only in signs have one name. It belongs to the game that came first, with the saves that lie there.
+/// Returns the name of the game's folder. SanitizeFolderName returns the same name for ids that differ only in
+/// punctuation. This name belongs to the first of these games, whose saves are already there; the others get names of
+/// their own.
 std::string FolderNameOf(const std::string& id)
 {
     const std::string name = SanitizeFolderName(id), note = RootOfAll() + name + ".owner";
@@ -44,13 +46,13 @@ std::string FolderNameOf(const std::string& id)
     if (owner && *owner != Trim(id))
         return name + "-" + Sha1Hex(Trim(id));
     if (const Outcome noted = FileExists(note) ? Done{} : WriteFile(note, Trim(id)); !noted)
-        LogWarning("The folder {} has no owner: {}", name, noted.Message());
+        LogWarning("Can't store which game owns the folder {}: {}", name, noted.Message());
     return name;
 }
 
 BridgeFailure Missing(const std::string& path) { return {"FILE_NOT_FOUND", "Storage file does not exist: " + path}; }
 
-/// Damaged characters, also those that a chunk cuts, become U+FFFD.
+/// Damaged characters become U+FFFD, including those that are cut at the border of a chunk.
 std::string ToContent(const std::string& bytes, StorageEncoding encoding)
 {
     if (encoding == StorageEncoding::Base64)
@@ -72,12 +74,13 @@ std::optional<WebGameStorage::Place> WebGameStorage::TryResolvePath(const Json& 
         reply.onError("INVALID_REQUEST", "Storage path is required.");
         return {};
     }
-    if (path.find('\0') != std::string::npos) { // the system would read it as a shorter one
-        reply.onError("INVALID_PATH", "No path has such a character.");
+    if (path.find('\0') != std::string::npos) { // the system would read only the part before it
+        reply.onError("INVALID_PATH", "Storage path contains a null character.");
         return {};
     }
     const std::filesystem::path root = RootOfAll() + gameFolder;
-    const std::string whole = (root / path).lexically_normal(); // an absolute one takes the place of the root
+    // an absolute path replaces the root, and is refused below
+    const std::string whole = (root / path).lexically_normal();
     if (!IsInside(root.string(), whole) && whole != root && whole != root.string() + "/") {
         reply.onError("INVALID_PATH", "Storage path escapes persistentDataPath.");
         return {};

@@ -1,5 +1,5 @@
-/// Files that web games keep: saves, drawings, what they will export. Each game has a folder of its own, and its paths
-/// never lead out of it. The work is done in the background.
+/// The files that web games store: saves, drawings, and what they are going to export. Each game has a folder of its
+/// own, and its paths can't lead out of it. The files are read and written in the background.
 #pragma once
 
 #include "game/webgames/bridge/BridgeReply.h"
@@ -11,12 +11,13 @@ namespace rvx {
 
 class WebGameStorage {
 public:
-    static constexpr int64_t MaxTransferBytes = 4 << 20; ///< of one request
+    static constexpr int64_t MaxTransferBytes = 4 << 20; ///< in one request
     static constexpr int DefaultChunkLength = 512 << 10;
-    /// Of one game, in all. A page that has more than enough gets an error, and its files stay.
+    /// The limit for all files of one game. If a write would exceed it, the page gets an error and the files stay as
+    /// they are.
     static inline int64_t mostBytes = 256 << 20;
 
-    /// Later requests use the folder of this game; null stands for pages that are no game of the catalogue.
+    /// Later requests use the folder of this game. Null stands for pages that aren't in the list of games.
     void SetActiveGame(const WebGameEntry* entry);
 
     using Json = engine::Json;
@@ -27,7 +28,8 @@ public:
     void WriteStorageFile(const Json& payload, const BridgeReply& reply) const;
     void WriteStorageFileChunk(const Json& payload, const BridgeReply& reply) const;
 
-    /// A file for the world outside: at most so many bytes.
+    /// Reads a file that is to be saved outside of the game's folder. If it has more than `maxBytes`, the page gets an
+    /// error.
     using ExportReply = std::function<void(const std::string& path, std::string bytes)>;
     void ReadFileForExport(const Json& payload, int64_t maxBytes, ExportReply onSuccess,
                            const BridgeReply& reply) const;
@@ -40,7 +42,7 @@ private:
     };
     struct Writing;
 
-    // None when they have answered already.
+    // These return nothing if the page has got an error.
     std::optional<Place> TryResolvePath(const Json& payload, const BridgeReply& reply) const;
     std::optional<Place> FindFile(const Json& payload, const BridgeReply& reply) const;
     std::optional<Writing> ReadWriting(const Json& payload, const char* withoutContent, const BridgeReply& reply) const;

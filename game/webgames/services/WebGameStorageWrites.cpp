@@ -15,7 +15,7 @@ namespace {
 
 BridgeFailure NotWritten(const std::string& reason) { return {"FILE_WRITE_FAILED", reason}; }
 
-/// `growth` is what a file or a folder is about to take besides.
+/// Returns an error if the game's folder would exceed its limit after it has grown by `growth` bytes.
 Outcome CheckRoom(const std::string& root, int64_t growth)
 {
     if (growth <= 0 || growth <= WebGameStorage::mostBytes - DiskUseOf(root))
@@ -23,7 +23,8 @@ Outcome CheckRoom(const std::string& root, int64_t growth)
     return Error{fmt::format("The game's files may have {} bytes in all.", WebGameStorage::mostBytes)};
 }
 
-/// At the place where it goes: a negative one is the end, and 0 begins the file anew.
+/// Writes the bytes at `offset`. If it is 0, replaces the file. If it is negative, appends to the file, and sets
+/// `offset` to the position where the bytes begin.
 Outcome WritePiece(const std::string& path, int64_t& offset, const std::string& bytes)
 {
     if (offset == 0)
@@ -45,7 +46,8 @@ struct WebGameStorage::Writing {
     StorageEncoding encoding = StorageEncoding::Utf8;
     bool createDirectories = true;
 
-    /// Before the content is looked at, hence also for one that is refused.
+    /// Creates the folder of the file if needed. Called before the content is checked, so the folder is also created
+    /// for content that is refused.
     Outcome PrepareFolder() const
     {
         const std::string folder = std::filesystem::path(place.absolutePath).parent_path();
@@ -87,16 +89,17 @@ std::optional<WebGameStorage::Writing> WebGameStorage::ReadWriting(const Json& p
     return Writing{*place, payload["content"], *encoding, ReadBool(payload["createDirectories"]).value_or(true)};
 }
 
-/// By how much the game's files grow when `length` bytes are written at `offset`; behind all others when that is
-/// negative.
+/// Returns by how many bytes the game's files grow if `length` bytes are written at `offset`. If the offset is
+/// negative, they are appended.
 static int64_t GrowthOf(const std::string& path, int64_t offset, int64_t length)
 {
-    const Result<int64_t> size = FileExists(path) ? FileLength(path) : -1; // an empty file is more than none
+    // so that a new file counts as growth even if it is empty
+    const Result<int64_t> size = FileExists(path) ? FileLength(path) : -1;
     const int64_t before = size ? *size : 0;
     return offset < 0 ? std::max<int64_t>(1, length) : std::min(offset, WebGameStorage::mostBytes) + length - before;
 }
 
-/// The written part of the answer, or why nothing was written.
+/// Writes the file. Returns the answer for the page, or the reason why it wasn't written.
 template<class Write>
 static StorageResult Finish(const std::string& path, const Outcome& hasRoom, Json answer, Write write)
 {

@@ -1,4 +1,4 @@
-// Puts the game into the web view: from its server, from its package on this device, or from one HTML file.
+// Opens the game in the web view: from its server, from its package on this device, or from one HTML file.
 #include "engine/base/Numbers.h"
 #include "engine/base/Uri.h"
 #include "game/core/IFpsCounter.h"
@@ -38,7 +38,8 @@ bool WebShellGame::UsesLocalPackage() const
     return html5GameData && activeEntry && activeEntry->HasPackageManifest();
 }
 
-/// The link that led here is for the first page only, or closing its game would open it again.
+/// Adds the query of the link that has opened the game, but only to the first address. Otherwise, the portal would open
+/// the game again when the player closes it.
 std::string WebShellGame::AppendLaunchQuery(const Text& url)
 {
     return html5GameData ? WithQuery(url, std::exchange(html5GameData->launchQuery, "")) : url;
@@ -73,7 +74,7 @@ Routine WebShellGame::LoadRemoteUrlRoutine(Text url)
 {
     localServer.Stop();
     const std::optional<Uri> address = Uri::Parse(url);
-    if (!address && !url.empty()) { // a page that was delivered with the program
+    if (!address && !url.empty()) { // a page that is delivered with the program
         const Result<Text> page = HtmlPage::ReadDelivered(url);
         if (page)
             co_await ShowHtml(url, *page);
@@ -134,7 +135,7 @@ Routine WebShellGame::LoadLocalPackageRoutine()
                         *code = failure;
                         *problem = message;
                     }});
-    // Asked anew: a damaged install has been forgotten meanwhile.
+    // Searched again, because a damaged installation was deleted meanwhile.
     if (const auto fallback = WebGamePackageManager::TryGetNewestInstalledPackage(entry); !*ready && fallback) {
         DebugLog::LogWarning("WebShellGame failed to prepare requested package {} for {}. Falling back to installed "
                              "package version {}. Error: {} {}",
@@ -182,7 +183,7 @@ void WebShellGame::MarkAsBefore(const WebGameEntryRef& entry)
 {
     const auto installed = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
     if (!installed)
-        MarkError(entry, "CANCELLED", "The player gave up the wait.");
+        MarkError(entry, "CANCELLED", "The player has stopped waiting for the game.");
     else if (IWebGameCoordinator* coordinator = Coordinator())
         coordinator->CacheManager().MarkReady(entry, installed->estimatedSizeBytes, installed->webVersion);
 }
@@ -193,7 +194,7 @@ std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
                   entry.title.empty() ? Translated("This game") : entry.title);
 }
 
-// In the web view
+// Loading the page
 
 Routine WebShellGame::ShowUrl(Text address)
 {
@@ -225,7 +226,7 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
     co_await NextFrame();
     co_await UntilPageLoaded(webView);
     DebugLog::Log("WebShellGame load content done: {} used mem: {}", source, IFpsCounter::UseMem);
-    if (!webView || !webView->showsWhenLoaded) // the player has left it meanwhile
+    if (!webView || !webView->showsWhenLoaded) // the player has left the page meanwhile
         co_return;
     SceneLoading::Instance()->EndLoading();
     webView->Show();

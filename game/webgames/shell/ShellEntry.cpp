@@ -1,4 +1,4 @@
-// Which address the shell shows, which game of the catalogue that is, and what its portal is given.
+// Finds the address to show and its game in the list, and passes the list to the portal.
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Json.h"
@@ -39,7 +39,7 @@ std::string WebShellGame::GetEffectiveUrl() const
     return html5GameData->fileUrl;
 }
 
-/// Without a portal that somebody knows, any page counts as one.
+/// Returns true if this is the address of the portal. If no portal is known, any page counts as one.
 bool WebShellGame::IsPortalUrl(const Text& url) const
 {
     const Text portal = Catalog() && Catalog()->HasPortal() ? Catalog()->PortalEntry()->url
@@ -76,7 +76,7 @@ void WebShellGame::ResolveActiveEntry()
         return;
     WebGameEntryRef entry = Catalog()->FindByGameId(html5GameData->gameId);
     if (entry && IsPortalUrl(url) && !WebGameEntry::IsSameUrl(entry->url, url))
-        entry = nullptr; // a link leads to the portal first, which picks its game
+        entry = nullptr; // a link opens the portal first, which then opens the game
     if (!entry)
         entry = Catalog()->FindByUrl(url);
     if (!entry && IsPortalUrl(url))
@@ -90,7 +90,8 @@ void WebShellGame::ResolveActiveEntry()
     Activate(entry);
 }
 
-/// From now on commands and reports belong to this game; the page before keeps its files until the new one is opened.
+/// Makes this the current game, to which commands and reports belong from now on. The previous page can still use its
+/// own files until the new one is opened.
 void WebShellGame::Activate(const WebGameEntryRef& entry)
 {
     activeEntry = entry;

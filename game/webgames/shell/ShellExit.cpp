@@ -16,7 +16,7 @@ using namespace engine;
 namespace {
 
 // Seconds
-constexpr float LongestGoodbye = 0.5f; ///< of the page
+constexpr float LongestGoodbye = 0.5f; ///< for the page's shutdown script
 constexpr float LongestEmptying = 2;
 
 std::string HomeScene()
@@ -24,10 +24,10 @@ std::string HomeScene()
     return GameConfig::WEB_GAME_ONLY == 1 ? std::string(SceneNames::SCENE_HOME) : SceneNames::SCENE_MODE_SELECT();
 }
 
-/// A frame without a length counts too, or a wait could last for ever.
+/// Returns the length of this frame. If it is 0, returns a small value, because a timeout would never end otherwise.
 float FrameTime() { return Time::UnscaledDelta() > 0 ? Time::UnscaledDelta() : 0.02f; }
 
-/// The list of games: whoever leaves it loses nothing.
+/// Returns true for the list of games, which closes without a question because the player loses nothing.
 bool IsPortal(const WebGameEntryRef& shown, const AssetRef<WebGameCatalog>& catalog)
 {
     return shown && catalog && catalog->HasPortal() && shown->gameId == catalog->PortalEntry()->gameId;
@@ -35,7 +35,7 @@ bool IsPortal(const WebGameEntryRef& shown, const AssetRef<WebGameCatalog>& cata
 
 } // namespace
 
-// The player wants out
+// Leaving the page
 
 bool WebShellGame::CanBeLeft() const
 {
@@ -46,7 +46,7 @@ void WebShellGame::OnClickClose()
 {
     if (!webView || !CanBeLeft())
         return;
-    webView->Show(); // also one that still loads can be left
+    webView->Show(); // `hidden` is only raised for a shown page, and one that still loads isn't shown yet
     webView->Hide();
 }
 
@@ -72,7 +72,7 @@ void WebShellGame::AskForExit()
     auto answer = [this](bool leaves) {
         CommonPopup::ins()->Hide();
         isCloseConfirmationPending = false;
-        const bool givesUp = leaves && state == ShellState::Switching; // the next game isn't visible yet
+        const bool givesUp = leaves && state == ShellState::Switching; // the previous page is still there
         if (leaves && !givesUp) {
             Start(this, ExitRoutine());
             return;
@@ -83,7 +83,7 @@ void WebShellGame::AskForExit()
         if (givesUp)
             SceneLoading::Instance()->OnClickSkip();
     };
-    // The bright one stays: who presses Escape and Return by habit loses no round.
+    // The highlighted button is "No", so that players who press Escape and Return by habit don't lose their round.
     const Ref<CommonPopup> popup = CommonPopup::ins();
     popup->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("No"),
                 {this, [answer] { answer(false); }}, Translated("Yes"), {this, [answer] { answer(true); }}, false);
@@ -98,7 +98,7 @@ void WebShellGame::ShowWebViewAgain()
     ApplyWebViewFrame(true);
 }
 
-/// Whoever comes back to the question still has to answer it: the page goes on after that.
+/// If the player returns to the program while the question is open, the page stays paused until it is answered.
 void WebShellGame::OnPaused(bool isPaused)
 {
     if (isPaused)
@@ -119,13 +119,13 @@ void WebShellGame::SendAppResume()
         SendBridgeCommand(coordinator->BuildAppResumeCommand());
 }
 
-// The page goes
+// Closing the page
 
 Routine WebShellGame::ExitRoutine()
 {
     SceneLoading::Instance()->StartLoading();
     co_await TeardownRoutine();
-    co_await NextFixedStep(); // whoever still waited for the page sees that it has gone
+    co_await NextFixedStep(); // so that routines that wait for the page notice that it is gone
     co_await NextFrame();
     if (TryGoBack())
         co_return;
@@ -182,7 +182,7 @@ void WebShellGame::DestroyWebView()
     DebugLog::Log("Destroy WebView used mem: {}", IFpsCounter::UseMem);
 }
 
-// To another scene
+// Changing the scene
 
 void WebShellGame::OnGoToHome()
 {
@@ -200,7 +200,7 @@ void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
         return DebugLog::LogWarning("WebShellGame received changeScene for scene not in build settings: {}", sceneName);
     targetScene = sceneName;
     if (webView && webView->IsShown())
-        webView->Hide(); // OnWebViewHide goes on
+        webView->Hide(); // OnWebViewHide continues from here
     else
         LeaveScene();
 }
@@ -209,7 +209,7 @@ void WebShellGame::LeaveScene()
 {
     if (std::exchange(state, ShellState::Leaving) == ShellState::Leaving)
         return;
-    if (webView) { // no sound of it during the advertisement
+    if (webView) { // so that its sound doesn't play during the advertisement
         webView->PauseMedia();
         webView->Hide();
     }
@@ -220,7 +220,7 @@ void WebShellGame::LeaveScene()
 void WebShellGame::LeaveWithNotice(const Text& message)
 {
     SceneLoading::Instance()->EndLoading();
-    isCloseConfirmationPending = false; // this takes the place of the question
+    isCloseConfirmationPending = false; // this dialog replaces the question
     CommonPopup::ins()->Show("", message, Translated("OK"),
                              {this,
                               [this] {
@@ -233,7 +233,7 @@ void WebShellGame::LeaveWithNotice(const Text& message)
 
 Routine WebShellGame::GoToSceneRoutine(Text sceneName)
 {
-    CommonPopup::ins()->Hide(); // a question about this page would have nobody to answer to
+    CommonPopup::ins()->Hide(); // closes a question about this page, which has no meaning any more
     co_await EndOfFrame();
     engine::LoadScene(sceneName);
 }

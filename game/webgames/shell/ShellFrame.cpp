@@ -17,7 +17,8 @@ using namespace engine;
 
 namespace {
 
-/// Phones draw pages themselves. Here the picture and the touches of a page keep the screen's rate all the same.
+/// The target frame rate while a page is shown. It is meant for phones, which draw pages themselves. Here it doesn't
+/// slow down the page, because the program's loop runs faster while one is shown.
 constexpr int FrameRateBehindPages = 30;
 constexpr float LongestTurn = 1; ///< seconds
 
@@ -74,7 +75,7 @@ void WebShellGame::OnWebViewShow()
 
 Routine WebShellGame::PrepareOrientationRoutine()
 {
-    // A page that no list knows gets the window as it is.
+    // A page that isn't in the list of games uses the whole window.
     const ScreenOrientation wanted = activeEntry ? activeEntry->Orientation() : ScreenOrientation::AutoRotation;
     const Text game = activeEntry ? activeEntry->gameId : "default";
     DebugLog::Log("[WebShellGame] Preparing orientation before opening webview. gameId={} preferredOrientation={} "

@@ -6,13 +6,14 @@
 
 namespace rvx {
 
-/// Tells the page how large it is, in pixels, and shrinks one that would end below the banner.
+/// Returns a script that tells the page its size in pixels. If there is a banner and the page is too high for the space
+/// above it, the script shrinks the page.
 std::string ViewportScript(int width, int height, int bannerHeight);
-/// Hands a portal the list of games.
+/// Returns a script that passes the list of games to a portal.
 std::string PortalCatalogScript(std::string_view catalogJson);
-/// Hands it a command of the game, as the event "zovra-bridge-command".
+/// Returns a script that sends a command to the page, as the event "zovra-bridge-command".
 std::string CommandScript(std::string_view commandJson);
-/// Silences the page before it goes. Its value is "shutdown-complete".
+/// Ends the page's scripts and sounds before the page is closed. Its result is "shutdown-complete" if nothing fails.
 extern const char* const ShutdownScript;
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-// From the portal to a game, back again, and to the game of a link that arrives meanwhile.
+// Changes from the portal to a game and back, and to the game of a link that arrives meanwhile.
 #include "engine/base/Uri.h"
 #include "game/ads/AdOnScreen.h"
 #include "game/core/AppUtils.h"
@@ -17,7 +17,8 @@ using namespace engine;
 
 namespace {
 
-/// The page may choose where in its game to begin, but no other place: what opens there has the game's rights.
+/// Returns the address to open. The portal may choose the page with which a game begins, but only from the game's own
+/// origin, because this page gets the rights of the game.
 std::string TargetOf(const WebGameEntry& entry, const std::string& wanted)
 {
     const std::optional<Uri> own = Uri::Parse(entry.url), asked = Uri::Parse(wanted);
@@ -57,7 +58,7 @@ void WebShellGame::OnGameSelected(const WebGameEntryRef& entry, const WebGameSel
     Start(this, SwitchRoutine({entry, target}, Translated("Opening selected game...")));
 }
 
-/// Without a network only what lies here, or has said that it needs none.
+/// Returns false if there is no network and the game can't be played without one.
 bool WebShellGame::IsPlayableNow(const WebGameEntryRef& entry, const Text& url) const
 {
     if (!Uri::Parse(url) || AppUtils::IsInternetReachable())
@@ -75,11 +76,13 @@ Routine WebShellGame::SwitchRoutine(ShellHistoryState next, Text notice)
     overrideUrl = next.url;
     Activate(next.entry);
     webView->StopLoading();
-    webView->ResumeMedia(); // closing the last page has silenced all
+    webView->ResumeMedia(); // closing the last page has silenced all later ones, too
     webView->showsWhenLoaded = true;
     co_await OpenRoutine(LoadWebContentRoutine());
 }
 
+/// Stops opening a page after the player has given up waiting. If it hasn't replaced the previous page yet, shows that
+/// one again. Otherwise loads the previous page anew.
 void WebShellGame::GiveUpOpening()
 {
     if (!webView)
@@ -100,10 +103,11 @@ void WebShellGame::GiveUpOpening()
     overrideUrl = last.url;
     Activate(last.entry);
     webView->Show();
-    InjectPortalCatalog(); // a portal that was left while it loaded has none yet
+    InjectPortalCatalog(); // a portal that was left before it had loaded doesn't have the list yet
 }
 
-/// Two steps in a row lead out, whatever pages open by themselves meanwhile.
+/// Returns to the previous game. Returns false if there is none, or if the player has done nothing in a page since the
+/// last return. So leaving twice in a row leaves the shell, even if pages open others by themselves.
 bool WebShellGame::TryGoBack()
 {
     if (!targetScene.empty() || !webView || history.empty())
@@ -141,7 +145,7 @@ Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
     const WebGameEntryRef portal = Catalog() ? Catalog()->PortalEntry() : nullptr;
     const auto launch = WebGameDeepLinkResolver::TryResolveLaunch(link, Catalog(), portal, activeEntry);
     if (!launch && !isCloseConfirmationPending && WebGameDeepLinkResolver::TellMissing(link))
-        AppLinkService::ClearPendingPayload(); // else the menu tells it
+        AppLinkService::ClearPendingPayload(); // otherwise the menu tells the player
     if (!launch)
         co_return;
     AppLinkService::ClearPendingPayload();

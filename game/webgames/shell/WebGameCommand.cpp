@@ -1,4 +1,5 @@
-// `webgame ADDRESS` in drive scripts: opens a page in the web shell, by its address or its place in content/streaming.
+// The command `webgame ADDRESS` of drive scripts: opens a page in the web shell, by its address or by its path in
+// content/streaming.
 #include "engine/app/Drive.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/Html5GameData.h"
@@ -19,7 +20,7 @@ static Outcome OpenWebGame(const Drive::Words& words)
     game->loadUrlDirectly = words[0].find(':') != std::string::npos;
     game->isStreamming = !game->loadUrlDirectly;
     if (game->loadUrlDirectly)
-        SettingController::CustomGamePortUrl = words[0]; // goes before the portal
+        SettingController::CustomGamePortUrl = words[0]; // used instead of the portal's address
     ComingPlay::ins->html5GameData = game;
     LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
     return Done{};

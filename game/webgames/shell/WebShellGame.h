@@ -1,4 +1,5 @@
-/// The screen of web games: a page above the banner, what it is told, and the way out. docs/webgames.md has the tour.
+/// The screen of web games: shows a page above the banner, exchanges messages with it, and leads back to the menus.
+/// docs/webgames.md lists its source files.
 #pragma once
 
 #include "engine/scene/Package.h"
@@ -33,14 +34,14 @@ public:
 
     engine::Ref<engine::WebView> webView;
     engine::Ref<engine::Object> closeControl;
-    std::shared_ptr<engine::TextAsset> jsStartGame;  ///< runs in each page, a second after it is ready
-    std::shared_ptr<Html5GameData> html5GameData;    ///< what to show
-    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
-    WebGameEntryRef activeEntry;                     ///< the game of the catalogue that is shown; none for others
+    std::shared_ptr<engine::TextAsset> jsStartGame;  ///< runs in each page, one second after it is ready
+    std::shared_ptr<Html5GameData> html5GameData;    ///< the game to show
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< the list that is delivered with the program
+    WebGameEntryRef activeEntry;                     ///< the current game of the list; null for other pages
 
-    void OnClickClose(); ///< as the player's way out, also by the escape key
+    void OnClickClose(); ///< the player wants to leave; also called by the escape key
     void OnGoToHome();
-    void OnTapScreen(); ///< an advertisement after so many
+    void OnTapScreen(); ///< shows an advertisement after a number of touches
     static void ClearWebCache();
 
     void OnEnabled() override;
@@ -54,13 +55,13 @@ private:
     using View = engine::Ref<engine::WebView>;
     using Text = std::string;
 
-    // WebShellGame.cpp: the start
+    // WebShellGame.cpp: the start of the scene
     void CreateBridge();
     engine::Routine StartupRoutine();
     engine::Routine OpenRoutine(engine::Routine load);
     engine::Routine ResolveAndLoadRoutine();
 
-    // ShellEntry.cpp: which game it is
+    // ShellEntry.cpp: finding the address and its game
     const engine::AssetRef<WebGameCatalog>& Catalog() const
     {
         return catalogLoader.Catalog() ? catalogLoader.Catalog() : webGameCatalog;
@@ -74,7 +75,7 @@ private:
     void CheckPortalCatalogVersion();
     void InjectPortalCatalog();
 
-    // ShellFrame.cpp: place, size and frame rate
+    // ShellFrame.cpp: position, size and frame rate
     void OnWebViewShow();
     void ApplyWebViewFrame(bool force);
     static float GetBannerHeight();
@@ -83,7 +84,7 @@ private:
     void SetWebViewFrameRate();
     void RestoreFrameRate();
 
-    // ShellPage.cpp: between page and game
+    // ShellPage.cpp: scripts for the page, messages from it
     void OnWebViewLoadFinish(const Text& error);
     void OnMessage(const engine::WebMessage& message);
     void OnBridgeReady();
@@ -92,7 +93,7 @@ private:
     void SendBridgeCommand(const Text& commandJson);
     engine::Routine RunJavaScriptDelayed(Text script, float delay);
 
-    // ShellContent.cpp: what is opened
+    // ShellContent.cpp: opening the page or package
     bool UsesLocalPackage() const;
     engine::Routine LoadWebContentRoutine();
     engine::Routine LoadRemoteUrlRoutine(Text url);
@@ -100,7 +101,7 @@ private:
     engine::Routine LoadLocalPackageRoutine();
     engine::Routine ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed);
     void MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message);
-    void MarkAsBefore(const WebGameEntryRef& entry); ///< it isn't being prepared any more
+    void MarkAsBefore(const WebGameEntryRef& entry); ///< after the player has given up waiting for it
     static Text OfflineNotReadyMessage(const WebGameEntry& entry);
     Text AppendLaunchQuery(const Text& url);
     void BeginLoading(const Text& address);
@@ -108,7 +109,7 @@ private:
     engine::Routine ShowHtml(Text file, Text html);
     engine::Routine WaitForLoadRoutine(Text source);
 
-    // ShellSwitch.cpp: to other games
+    // ShellSwitch.cpp: changing to other games
     struct ShellHistoryState {
         WebGameEntryRef entry;
         Text url;
@@ -116,13 +117,13 @@ private:
     void OnGameSelected(const WebGameEntryRef& entry, const WebGameSelectedPayload& payload);
     bool IsPlayableNow(const WebGameEntryRef& entry, const Text& url) const;
     engine::Routine SwitchRoutine(ShellHistoryState next, Text notice);
-    void GiveUpOpening(); ///< as the player did
-    bool TryGoBack();     ///< to the game before this one
+    void GiveUpOpening(); ///< after the player has given up waiting
+    bool TryGoBack();     ///< returns to the previous game, or false if the shell has to be left
     void OnAppLinkReceived(const AppLinkPayload& link);
     engine::Routine ProcessAppLinksRoutine();
     engine::Routine HandleAppLinkRoutine(AppLinkPayload link);
 
-    // ShellExit.cpp: the way out
+    // ShellExit.cpp: leaving
     bool CanBeLeft() const; ///< false while the player is asked, and once the page is being closed
     void OnWebViewHide();
     void AskForExit();
@@ -135,17 +136,17 @@ private:
     void DestroyWebView();
     void OnBridgeChangeScene(const Text& sceneName);
     void LeaveScene();
-    void LeaveWithNotice(const Text& message); ///< for whatever can't be shown
+    void LeaveWithNotice(const Text& message); ///< used if a page can't be shown
     engine::Routine GoToSceneRoutine(Text sceneName);
 
     std::unique_ptr<IWebGameBridge> bridge;
-    IWebGameCoordinator* Coordinator() const; ///< null without one
+    IWebGameCoordinator* Coordinator() const; ///< null if there is none
 
     WebGameCatalogRuntimeLoader catalogLoader;
     WebGameLocalServer localServer;
     std::vector<ShellHistoryState> history; ///< earlier games of this visit
     PlayerActs stepBackActs;
-    Text overrideUrl; ///< of the game that was picked
+    Text overrideUrl; ///< the address of the chosen game
     std::optional<AppLinkPayload> pendingAppLink;
     engine::RoutineRef appLinkRoutine;
 
@@ -156,9 +157,9 @@ private:
     int tapCount = 0;
     PlayerActs tapActs{.seen = 0}, deadLinkActs;
 
-    std::optional<int> frameRateBefore; ///< the page; while it is shown
+    std::optional<int> frameRateBefore; ///< to restore it afterwards; only set while a page is shown
 
-    // At the last change of the frame
+    // The values for which the page's position was last computed
     engine::Vec2 lastScreen{-1, -1};
     engine::Rect lastSafeArea{-1, -1, -1, -1};
     float lastBannerHeight = -1;

@@ -1,4 +1,5 @@
-/// What the web shell needs of the bridge to the page. Without them it shows pages that talk to nobody.
+/// The interfaces through which the web shell uses the bridge to the page. Without them pages work, but can't
+/// communicate with the game.
 #pragma once
 
 #include "engine/web/WebView.h"
@@ -11,37 +12,37 @@
 
 namespace rvx {
 
-/// Answers a page's requests. Gone with the page: whatever still wants to answer then does nothing.
+/// Answers a page's requests. Once it is destroyed, late answers are dropped.
 class IWebGameBridge {
 public:
-    struct Calls { ///< what the page may ask of the shell
+    struct Calls { ///< what the page can request from the shell
         std::function<void()> close;
         std::function<void(const std::string& sceneName)> changeScene;
         std::function<void(const std::string& eventJson)> pageEvent;
     };
 
     virtual ~IWebGameBridge() = default;
-    /// Right before the shell opens the address: from now on only pages from there may ask anything, and they have the
-    /// files of this game of the catalogue; null for others.
+    /// Called right before the shell opens the address. From then on, only pages of this origin may send requests, and
+    /// they use the files of the game `entry`, which is null for pages that aren't in the list of games.
     virtual void Admit(const std::string& address, const WebGameEntry* entry) = 0;
-    /// False when the address is no request. Who may ask is decided by the message's origin.
+    /// Returns false if the address isn't a request. The message's origin decides whether its sender may send one.
     virtual bool TryHandleUrl(const engine::WebMessage& message) = 0;
-    /// After each load: gives the page its end of the bridge, then calls back.
+    /// Called after each load. If the shell itself has opened the page, creates the page's side of the bridge, and then
+    /// calls `onReady`.
     virtual void AnnounceNativeReady(std::function<void()> onReady) = 0;
 
-    /// Set by whoever provides one.
+    /// Creates a bridge. Set by the class that implements it; empty if there is none.
     static inline std::function<std::unique_ptr<IWebGameBridge>(engine::Ref<engine::WebView>, Calls)> make;
 };
 
-/// What a portal says about the game that its player has picked.
+/// What a portal reports when the player has chosen a game.
 struct WebGameSelectedPayload {
     void Describe(engine::Describer&);
 
     std::string gameId, title, url, launchSource;
 };
 
-/// Knows what pages report of themselves, and writes the commands that the game sends them. A component on the shell's
-/// object.
+/// Stores what pages report about themselves, and creates the commands for them. A component of the shell's object.
 class IWebGameCoordinator {
 public:
     virtual ~IWebGameCoordinator() = default;
@@ -52,7 +53,8 @@ public:
     virtual std::string BuildAppPauseCommand() const = 0;
     virtual std::string BuildAppResumeCommand() const = 0;
 
-    engine::Event<WebGameEntryRef, const WebGameSelectedPayload&> GameSelected; ///< no entry: the catalogue has none
+    /// the game of the list, and the portal's report
+    engine::Event<WebGameEntryRef, const WebGameSelectedPayload&> GameSelected;
 };
 
 } // namespace rvx
