@@ -10,7 +10,7 @@ using engine::Analytics;
 
 namespace {
 
-// The ids are evaluated outside: never mend their spelling.
+// Other programs evaluate the ids, so don't correct their spelling.
 
 template<class... A> void Send(std::string_view id, const A&... parts)
 {

@@ -1,4 +1,5 @@
-/// The events of the game by subject. Each call is one event; its text is put into the event's id as it is.
+/// The analytics events of the game, grouped by subject. Each call sends one event. The arguments are inserted into the
+/// event's id unchanged.
 ///
 ///     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("FreePlay");
 #pragma once
@@ -13,7 +14,7 @@ public:
     virtual ~IAnalyticsTracker() = default;
 };
 
-/// Songs, downloads, draws and achievements.
+/// Songs, downloads, prize draws and achievements.
 class ICustomGameEvent : public IAnalyticsTracker {
 public:
     virtual void ProgressionComplete(std::string_view progressionId, int score) = 0;

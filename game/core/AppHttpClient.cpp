@@ -11,10 +11,10 @@ using namespace engine;
 
 std::string AppHttpClient::Response::Text() const { return DecodeText(data); }
 
-/// More than any list of records takes.
+/// The largest answer that is accepted. Lists of records are smaller.
 static constexpr int64_t MostBytes = 16 << 20;
 
-/// What may stand in a log: the last word of the path.
+/// Returns the last part of the path. Only this part may be logged.
 static std::string NameOf(const std::string& url)
 {
     const std::string path = url.substr(0, url.find_first_of("?#"));
@@ -66,7 +66,7 @@ Routine AppHttpClient::SendJson(std::string method, std::string url, std::string
                                        .body = std::move(json),
                                        .mostBytes = MostBytes,
                                        .stallSeconds = patience});
-    while (!call->IsDone()) // also when stepped by hand
+    while (!call->IsDone()) // a loop, because the routine may be stepped by other code
         co_await call;
     if (call->Result() == HttpResult::Success || call->Result() == HttpResult::ErrorStatus)
         co_yield Response{call->Bytes(), call->Status()};

@@ -1,12 +1,12 @@
-/// Requests of the game's services, as routines for others to run or to step. Each hands over exactly one outcome, a
-/// Response or a Failure; before it GET hands over a ProgressValue in every step.
+/// Sends requests to the game's servers, as routines. Each routine yields exactly one result: a Response or a Failure.
+/// Before it, GET yields a ProgressValue in each step.
 ///
 ///     Routine request = AppHttpClient::Get(address);
 ///     while (request.Step())
 ///         if (auto* response = request.Current().As<AppHttpClient::Response>())
 ///             Use(response->Text());
 ///
-/// Addresses, tokens and what players have typed stay out of the log: it gets the last word of a path only.
+/// Only the last part of a URL's path is logged, because the rest may contain tokens or texts that players have typed.
 #pragma once
 
 #include "engine/net/Http.h"
@@ -19,7 +19,7 @@ namespace rvx::AppHttpClient {
 
 struct Response {
     std::string data;
-    int status; ///< 400 or more: the server has refused a POST or PUT. A refused GET is a failure
+    int status; ///< 400 or more: the server has refused a POST or PUT. A refused GET is a Failure instead
     std::string Text() const;
 };
 
@@ -28,10 +28,10 @@ struct Failure {
 };
 
 using Headers = std::vector<engine::HttpHeader>;
-/// Sent in this order. Names go out as they are, values escaped.
+/// Sent in this order. Names are sent unchanged, values are escaped.
 using Queries = std::vector<std::pair<std::string, std::string>>;
 
-/// Seconds without a byte in either direction, after which a request has failed.
+/// Seconds without a byte in either direction after which a request fails.
 inline int patience = 30;
 
 engine::Routine Get(std::string url, Headers headers = {}, std::optional<Queries> queries = {});

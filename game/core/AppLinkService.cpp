@@ -50,7 +50,7 @@ void AppLinkService::HandleLink(const std::string& link, std::string_view source
     if (!payload)
         return LogWarning("AppLinkService ignored invalid url: {}", link);
     lastPayload = pendingPayload = payload;
-    // Its query may hold what only the receiver should know.
+    // Only logged in debug mode, because the query may contain secrets.
     DebugLog::Log("AppLinkService received url from {}: {} host={} path={}", source, link, payload->Host,
                   payload->Path);
     AppLinkReceived.Raise(*payload);

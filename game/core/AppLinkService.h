@@ -1,4 +1,4 @@
-/// Links that open the game, or reach it while it runs. The newest one waits until a screen takes it.
+/// Links that start the game, or that it receives while it runs. The newest link is kept until a screen takes it.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -12,13 +12,13 @@ namespace rvx {
 
 class AppLinkPayload {
 public:
-    /// Nothing for texts that are no absolute address.
+    /// Returns nothing if the text isn't an absolute URL.
     static std::optional<AppLinkPayload> ParseUrl(const std::string& link);
 
-    std::string Url; ///< as it came
+    std::string Url; ///< as it was received
     std::string Scheme, Host;
-    std::string Path;                         ///< escaped
-    std::map<std::string, std::string> Query; ///< of equal names the last one
+    std::string Path;                         ///< still escaped
+    std::map<std::string, std::string> Query; ///< if a name occurs several times, its last value
 
     bool HasQueryKey(const std::string& key) const { return !key.empty() && Query.contains(key); }
     std::string GetQueryValue(const std::string& key, const std::string& fallback) const;
@@ -32,7 +32,7 @@ public:
 
     static bool HasPendingPayload() { return pendingPayload.has_value(); }
     static const std::optional<AppLinkPayload>& LastPayload() { return lastPayload; }
-    /// Leaves it waiting.
+    /// Returns the pending link without removing it.
     static std::optional<AppLinkPayload> TryGetPendingPayload() { return pendingPayload; }
     static std::optional<AppLinkPayload> TryConsumePendingPayload() { return std::exchange(pendingPayload, {}); }
     static void ClearPendingPayload() { pendingPayload.reset(); }

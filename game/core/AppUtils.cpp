@@ -17,7 +17,7 @@ using namespace engine;
 static std::optional<bool> pretendedNetwork;
 static const bool hasNetworkCommand = Drive::AddCommand("network", [](const Drive::Words& words) -> Outcome {
     if (words.size() != 1 || (words[0] != "on" && words[0] != "off"))
-        return Error{"on or off?"};
+        return Error{"write it as: network on, or network off"};
     AppUtils::PretendNetwork(words[0] == "on");
     return Done{};
 });
@@ -41,11 +41,11 @@ bool AppUtils::IsInternetReachable()
     return false;
 }
 
-/// Scripts run without a sound card: `output bluetooth`, `speaker` or `none` says what would be there.
+/// Set by the script command `output bluetooth`, `speaker` or `none`, because scripts run without a sound card.
 static std::string outputInScript;
 static const bool hasDriveCommand = Drive::AddCommand("output", [](const Drive::Words& words) -> Outcome {
     if (words.size() != 1 || (words[0] != "bluetooth" && words[0] != "speaker" && words[0] != "none"))
-        return Error{"bluetooth, speaker or none?"};
+        return Error{"write it as: output bluetooth, output speaker, or output none"};
     outputInScript = words[0];
     return Done{};
 });

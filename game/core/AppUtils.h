@@ -1,4 +1,4 @@
-/// Small questions to the device and to described classes.
+/// Small helpers: the state of the device, copies of described objects, names of enumerations.
 #pragma once
 
 #include "engine/object/Type.h"
@@ -10,18 +10,19 @@
 
 namespace rvx::AppUtils {
 
-/// Whether there is a network at all. Sends nothing, so a server may still be out of reach.
+/// Returns true if this device is connected to a network. Sends nothing, so servers may still be unreachable.
 bool IsInternetReachable();
-/// Tests, and scripts by `network on` or `network off`, say it themselves. Nothing: it is looked up again.
+/// Sets the result of IsInternetReachable, for tests and for scripts (`network on`, `network off`). Without a value,
+/// the network is checked again.
 void PretendNetwork(std::optional<bool> isThere);
-/// Whether the sound comes out of headphones or a loudspeaker without a wire: they sound late.
+/// Returns true if the sound comes from wireless headphones or loudspeakers, which play it late.
 bool HasBluetoothSound();
-/// Whether there is nothing that the sound could come out of.
+/// Returns true if there is no device that could play sound.
 bool LacksSound();
 
 void CopyPublicFields(const engine::ClassInfo& type, const void* source, void* target);
-/// Copies the described fields, inherited ones included; of two of one derived class all of that class. What they refer
-/// to is shared afterwards.
+/// Copies the described fields, including inherited ones. If both objects have the same derived class, copies all
+/// fields of that class. Objects to which the fields refer are shared afterwards.
 template<class T> void CopyPublicFields(const T& source, T& target)
 {
     const engine::ClassInfo* real = typeid(source) == typeid(target) ? engine::FindClass(typeid(source)) : nullptr;
@@ -32,7 +33,8 @@ template<class T> void CopyPublicFields(const T& source, T& target)
 }
 
 std::optional<int64_t> ParseEnumValue(const engine::EnumInfo& type, std::string_view text);
-/// Case and blanks around don't matter; numbers count, and lists by commas are joined bit by bit.
+/// Returns the value with this name. Ignores case and surrounding white space. Also reads numbers, and names separated
+/// by ",", whose bits are combined.
 template<class T> T ParseEnum(std::string_view text, T defaultValue)
 {
     return T(ParseEnumValue(engine::EnumOf<T>(), text).value_or(int64_t(defaultValue)));

@@ -1,5 +1,5 @@
-/// Base of the managers that let triggers test in each frame whether they should fire. Triggers add themselves when
-/// they become active and leave when they become inactive.
+/// Base class of the managers that let triggers check in each frame whether they should fire. Triggers add themselves
+/// when they become active and remove themselves when they become inactive.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -22,7 +22,7 @@ public:
         if (found == objects.end())
             return;
         if (visiting)
-            found->Reset(); // the others keep their places until the walk is over
+            found->Reset(); // removed after the loop, so that the others keep their positions
         else
             objects.erase(found);
     }
@@ -30,7 +30,8 @@ public:
     void OnFrame() override = 0;
 
 protected:
-    /// The oldest first. Triggers may come and go meanwhile: new ones have their first turn in the next frame.
+    /// Visits all objects, the oldest first. Objects may be added or removed meanwhile. New objects aren't visited
+    /// before the next call.
     template<class F> void ForEachObject(F visit)
     {
         struct Visit {
@@ -47,7 +48,8 @@ protected:
                 visit(*object);
     }
 
-    /// How many walks are under way, each begun by something that the one before it visited.
+    /// The number of calls of ForEachObject that are running. Each inner one was started by an object that the outer
+    /// one visited.
     int Depth() const { return visiting; }
 
     std::vector<engine::Ref<T>> objects;

@@ -68,7 +68,7 @@ static Result<std::string> CachePath(const std::string& url, const std::string& 
     constexpr std::string_view signs = "@$%^*&'()<>#. \t\r\n\f\v";
     const std::string& root = GetFolders().persistent;
     std::string base = root + "/" + folder;
-    // The folder may hold an id that came from a server.
+    // The folder's name may contain an id that came from a server.
     std::string path = fmt::format("{}/{}/{}", base, Without(address->host, Without(std::string(signs), ".")),
                                    Without(address->path, signs));
     if (!IsInside(root, base) || !IsInside(base, path))

@@ -1,4 +1,4 @@
-/// What conditions, lists and caches share: comparisons, names, texts and paths, and small changes of the scene tree.
+/// Helpers for conditions, lists and caches: comparisons, names, texts and paths, and small changes of the scene tree.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -16,52 +16,53 @@ class Button;
 
 namespace rvx {
 
-/// How a condition compares. Any other value means EQUALS.
+/// How a condition compares two numbers. Any other value means EQUALS.
 enum class CompareMode { EQUALS, LESS_THAN, MORE_THAN };
 
 namespace CommonUtils {
 
 bool Compare(CompareMode mode, int value, int target);
 bool Compare(CompareMode mode, float value, float target);
-/// "<", ">" or "="; with a colour ("#FF0000") in its tags.
+/// Returns "<", ">" or "=". If a colour ("#FF0000") is given, adds its tags.
 std::string OperatorSymbol(CompareMode mode, std::string_view color = "");
 
-/// The text that an enumeration gives a value for players or as a key; "" when there is none.
+/// Returns the text that an enumeration gives to a value, for players or as a key. Returns "" if there is none.
 template<class E> std::string_view GetEnumDescription(E value)
 {
     const engine::EnumInfo::Entry* entry = engine::EnumOf<E>().Find(int64_t(value));
     return entry ? entry->description : std::string_view();
 }
-/// Indented, with all stored fields of a described record.
+/// Returns the stored fields of a described record as indented JSON.
 template<class T> std::string ToJson(const T& record) { return engine::ToJson(record, 4); }
 
-/// 1st, 2nd, 3rd; from 4 on always "th". Throws for what is no place.
+/// Returns "1st", "2nd" or "3rd", and the number with "th" for all others, even for 21. Throws if the number is below
+/// 1.
 std::string OrdinalText(int number);
 std::string DateText(engine::DateTime date);
 using rvx::SanitizeKey;
-/// What the names of a song's downloaded bundles end with: "-easy", "", "-hard", "-hell". Charts and stages have
-/// ChartSuffix.
+/// Returns the end of the names of a song's downloaded bundles: "-easy", "", "-hard" or "-hell". Charts and stages use
+/// ChartSuffix instead.
 std::string_view DifficultyText(Difficulty difficulty);
-/// Where the picture behind an address is kept; its folder is there afterwards. "" when the address is none, or when
-/// the folder would lead out of the persistent files.
+/// Returns the path at which the picture of this URL is cached, and creates its folder. Returns "" if the URL is
+/// invalid or if the path would lie outside the persistent files.
 std::string UrlToCachePath(const std::string& url, const std::string& folder);
 
-/// Keeps its place and rotation in the world.
+/// Changes the parent and sets the local scale to 1. The position and rotation in the world stay the same.
 void SetParentUnitScale(engine::Ref<engine::Object> child, engine::Ref<engine::Object> parent);
 void DestroyChildren(engine::Ref<engine::Object> object);
-/// All active objects with such a component, itself included.
+/// Destroys the objects of all active components of class T in the object and below it, including the object itself.
 template<class T> void DestroyChildren(engine::Ref<engine::Object> object)
 {
     for (engine::Ref<T>& component : object->AllInChildren<T>())
         engine::Destroy(&component->GetObject());
 }
-/// At once, not at the end of the frame.
+/// Removes the component at once, not at the end of the frame.
 template<class T> void RemoveComponent(engine::Ref<engine::Object> object)
 {
     if (engine::Ref<T> component = object->Get<T>())
         engine::DestroyNow(component);
 }
-/// Also switches off the calls that stand in the scene.
+/// Removes all listeners, and disables the calls that are written in the scene.
 void ClearClickListeners(engine::Ref<engine::Button> button);
 
 } // namespace CommonUtils

@@ -1,4 +1,4 @@
-/// Does something after so many seconds of game time, for as long as the host is active.
+/// Runs a function after a number of seconds of game time, if the host is still active then.
 ///
 ///     Start(this, DelayedAction::Run(0.5f, [this] { Hide(); }));
 #pragma once
@@ -7,7 +7,7 @@
 
 namespace rvx::DelayedAction {
 
-/// Never calls it at once, also for 0 seconds.
+/// The function isn't called at once, even if the time is 0.
 engine::Routine Run(float time, std::function<void()> func);
 
 } // namespace rvx::DelayedAction

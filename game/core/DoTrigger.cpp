@@ -12,7 +12,7 @@ DESCRIBE(DoTrigger)
 
 void TriggerAll(const TriggerList& list)
 {
-    // What one does may change the list.
+    // A trigger may change the list.
     for (size_t i = 0; i < list.size(); ++i)
         if (engine::Ref<DoTrigger> trigger = list[i])
             trigger->Trigger();

@@ -1,5 +1,5 @@
-/// What scenes do when something happens: a beat, a moment of the song, a touch. Whoever notices the moment holds a
-/// list of these and calls Trigger on each, without knowing what it does.
+/// Base class of the actions that scenes run when something happens: a beat, a moment of the song, a touch. The
+/// component that detects the moment has a list of triggers and calls Trigger on each, without knowing what it does.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -16,7 +16,7 @@ public:
 
 using TriggerList = std::vector<engine::Ref<DoTrigger>>;
 
-/// Those that are there, in their order.
+/// Calls Trigger on each item of the list that exists, in order.
 void TriggerAll(const TriggerList& list);
 
 } // namespace rvx

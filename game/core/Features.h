@@ -1,4 +1,4 @@
-/// What the operators can switch off.
+/// Tells whether the operators offer a feature.
 #pragma once
 
 #include "game/core/CommonUtils.h"

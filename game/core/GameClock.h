@@ -1,15 +1,15 @@
-/// The date and time that calendars, timers and offers go by: the device's own, or the one that a tester has set.
+/// The date and time for calendars, timers and offers: those of the device, or those that a tester has set.
 #pragma once
 
 #include "engine/base/Dates.h"
 
 namespace rvx::GameClock {
 
-engine::DateTime Now(); ///< local
-/// Since 1970, counted in local time.
+engine::DateTime Now(); ///< in local time
+/// Returns the milliseconds since 1970 in local time.
 int64_t NowMilliseconds();
 
-/// The clock reads `target` now and goes on from there, while debug mode is on.
+/// Sets the clock to `target`. It continues from there, but only applies in debug mode.
 void SetDebugTime(engine::DateTime target);
 void ResetDebugTime();
 

@@ -90,7 +90,7 @@ void GameObjectPool::ReleaseAfter(ObjectRef object, float time)
 
 void GameObjectPool::ReleaseAll()
 {
-    // An object that is switched off may release itself.
+    // An object may release itself when it is deactivated.
     for (const ObjectRef& object : std::vector(inUse))
         if (object)
             object->SetActive(false);

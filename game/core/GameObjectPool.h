@@ -1,9 +1,9 @@
-/// Scene objects that are shown over and over again: notes, effects, toasts. What was released first is used again
-/// first.
+/// Reuses scene objects that are shown again and again, such as notes, effects and toasts. The object that was released
+/// first is reused first.
 ///
 ///     Ref<Object> note = pool.Spawn(true);      // active, in use
 ///     ...
-///     note->SetActive(false);                   // releasing alone doesn't hide it
+///     note->SetActive(false);                   // Release doesn't hide it
 ///     pool.Release(note);
 #pragma once
 
@@ -21,48 +21,49 @@ public:
     using ObjectRef = engine::Ref<engine::Object>;
 
     GameObjectPool() = default;
-    /// The callback sees each object that the pool makes.
+    /// `onCreate` is called with each object that the pool creates.
     explicit GameObjectPool(std::function<void(ObjectRef)> onCreate) : onCreate(std::move(onCreate)) {}
     ~GameObjectPool();
     GameObjectPool(const GameObjectPool&) = delete;
     GameObjectPool& operator=(const GameObjectPool&) = delete;
 
-    /// None when nothing is free and it may not, or can't, grow: it copies the template, or else an object in use,
-    /// and needs a parent for the copy.
+    /// Returns a free object and activates it. If none is free and `grow` is true, copies the template, or an object in
+    /// use if there was never a template. Returns null if that isn't possible, for example because no parent for the
+    /// copy is known.
     ObjectRef Spawn(bool grow);
-    /// Takes over an object that somebody else made.
+    /// Adds an object that other code has created. It counts as in use.
     void MarkInUse(ObjectRef object) { inUse.push_back(object); }
     void Release(ObjectRef object);
     void Release(ObjectRef object, bool active);
-    /// After so many seconds of game time. Not at all for 0.
+    /// Releases the object after `time` seconds of game time. Does nothing if the time is 0.
     void ReleaseAfter(ObjectRef object, float time);
     void ReleaseAll();
     void DestroyAll();
 
-    /// The template is remembered for later growth.
+    /// Adds a free copy of `source`, which becomes the template for further copies.
     void CreateInstance(ObjectRef source, ObjectRef parent);
-    /// Makes `count` more objects, one a frame, unless as many are free already.
+    /// Creates `count` more objects, one per frame. Does nothing if `count` objects are free already.
     engine::Routine Preload(ObjectRef source, ObjectRef parent, int count);
 
-    /// In the order in which they were handed out. May hold objects that were destroyed meanwhile.
+    /// The objects in use, in the order in which they were handed out. May contain destroyed objects.
     const std::vector<ObjectRef>& InUseList() const { return inUse; }
 
 private:
     bool Grow();
 
     ObjectRef templateObject;
-    bool hasTemplate = false; ///< also when it was destroyed: nothing else is copied then
+    bool hasTemplate = false; ///< stays true if the template is destroyed; nothing is copied then
     std::vector<ObjectRef> free, inUse;
     std::function<void(ObjectRef)> onCreate;
-    std::shared_ptr<GameObjectPool*> self = std::make_shared<GameObjectPool*>(this); ///< gone with the pool
+    std::shared_ptr<GameObjectPool*> self = std::make_shared<GameObjectPool*>(this); ///< expires with the pool
 };
 
-/// Base of components that return their objects to the pool themselves.
+/// Base class of components that return their objects to the pool.
 class PoolItemComponent : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    GameObjectPool* pool = nullptr; ///< none for objects that no pool made, and when the pool is gone
+    GameObjectPool* pool = nullptr; ///< null if no pool has created the object, or if the pool was destroyed
 };
 
 } // namespace rvx

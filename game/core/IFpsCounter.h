@@ -1,4 +1,4 @@
-/// The line with version and frame rate, as far as others ask for it.
+/// Interface of the line that shows the version and the frame rate.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -12,9 +12,9 @@ public:
     virtual ~IFpsCounter() = default;
     virtual void ShowFPS(bool isShown) = 0;
 
-    static inline engine::Ref<IFpsCounter> current; ///< the newest
+    static inline engine::Ref<IFpsCounter> current; ///< the newest counter
 
-    // The machine's memory in whole MiB, for lines of the log. Measured now and then, in debug mode only; 0 before.
+    // The memory of the machine in MiB, for log lines. Only measured in debug mode, from time to time; 0 before.
     static inline int64_t availMem = 0, UseMem = 0;
 };
 

@@ -1,4 +1,4 @@
-/// Pictures without distortion.
+/// Shows pictures without distortion.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -9,7 +9,7 @@ class Image;
 
 namespace rvx::ImageLayoutUtil {
 
-/// Keeps the width; the height follows the sprite's proportions.
+/// Sets the height so that the image has the proportions of its sprite. The width stays the same.
 void FitHeightToSprite(engine::Ref<engine::Image> image);
 
 } // namespace rvx::ImageLayoutUtil

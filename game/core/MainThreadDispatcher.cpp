@@ -19,7 +19,8 @@ MainThreadDispatcher& MainThreadDispatcher::Instance()
     if (present && present->IsAlive())
         return *present;
     if (World::Get().IsQuitting()) {
-        static MainThreadDispatcher& nobody = *new MainThreadDispatcher; // other threads may still hand over work
+        // Takes the actions that other threads still add, and never runs them.
+        static MainThreadDispatcher& nobody = *new MainThreadDispatcher;
         return nobody;
     }
     Ref<Object> object = CreateObject("MainThreadDispatcher");

@@ -1,4 +1,4 @@
-/// Hands work from other threads to the main thread, which runs it at the start of its next frame.
+/// Runs actions of other threads on the main thread, at the start of its next frame.
 ///
 ///     MainThreadDispatcher::Instance().Enqueue([result] { Show(result); });
 #pragma once
@@ -16,9 +16,9 @@ public:
     void OnFrame() override { actions.Run(); }
     void OnDestroyed() override;
 
-    /// From any thread: it is made before the first scene.
+    /// May be called from any thread, because the object is created before the first scene.
     static MainThreadDispatcher& Instance();
-    /// From any thread. Never waits for the action to run.
+    /// Adds an action without waiting for it to run. May be called from any thread.
     void Enqueue(std::function<void()> action) { actions.Enqueue(std::move(action)); }
 
 private:

@@ -1,4 +1,4 @@
-/// How far a download or a load is, as routines report it: `co_yield ProgressValue(0.5f);`
+/// The progress of a download or of loading, as routines report it: `co_yield ProgressValue(0.5f);`
 #pragma once
 
 namespace rvx {

@@ -1,4 +1,4 @@
-/// Random orders and picks.
+/// Random orders and random selections.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -12,7 +12,7 @@ namespace rvx::RandomListUtil {
 
 using engine::Shuffle;
 
-/// So many different elements in random order; all of them when there are fewer. The source stays as it is.
+/// Returns `count` different elements in random order, or all of them if there are fewer. The source doesn't change.
 template<std::ranges::input_range Sequence>
 auto TakeRandom(const Sequence& source, int count, engine::Random& random = engine::ShuffleRandom())
 {

@@ -6,14 +6,15 @@
 
 namespace rvx {
 
-/// One host for everybody: `Start(&RoutineFunctions::Instance(), Blink(button))`. Keep the handle to stop it.
+/// A host that all routines can share: `Start(&RoutineFunctions::Instance(), Blink(button))`. To stop a routine, keep
+/// its handle.
 class RoutineFunctions : public OldestSingleton<RoutineFunctions> {
 public:
     void Describe(engine::Describer&);
     void PlayAfterTime(float time, std::function<void()> func);
 };
 
-/// A host of its own for one routine. Its object goes when the routine has ended, also by an error.
+/// A separate host for one routine. Its object is destroyed when the routine has ended, even if it ended by an error.
 class RoutineRunnerHost : public engine::Component {
 public:
     void Describe(engine::Describer&);

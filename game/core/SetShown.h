@@ -1,4 +1,4 @@
-/// Shows or hides what a scene may have left out: nothing happens without it.
+/// Shows or hides an object that a scene may not have. Does nothing if the reference is null.
 #pragma once
 
 #include "engine/object/Component.h"

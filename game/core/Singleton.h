@@ -1,4 +1,5 @@
-/// Long-lived services, found in the scene or made at their first use, and kept across scenes. Main thread only.
+/// Base classes of services that live long. `Instance` finds the service in the scene or creates it at the first use.
+/// Created services are kept when the scene changes. Main thread only.
 ///
 ///     class ToastManager : public NewestSingleton<ToastManager> { ... };
 ///     ToastManager::Instance().ShowMessage(text);
@@ -13,14 +14,15 @@ void NameMadeSingleton(engine::Component& made);
 void KeepMadeSingleton(engine::Component& made);
 void KeepFoundSingleton(engine::Component& found, size_t count);
 
-/// While the program ends, services that are gone still answer those that follow them.
+/// Returns true if the instance can be used. While the program ends, this includes destroyed services, because objects
+/// that are destroyed after them may still call them.
 template<class T> bool CanAnswer(const engine::Ref<T>& instance)
 {
     return instance || (instance.Readable() && engine::World::Get().IsQuitting());
 }
 } // namespace detail
 
-/// Of several the newest is the instance.
+/// If there are several objects of the class, the newest one is the instance.
 template<class T> class NewestSingleton : public engine::Component {
 public:
     static T& Instance()
@@ -33,7 +35,7 @@ public:
     void OnCreated() override { instance = static_cast<T*>(this); }
 
 protected:
-    /// Loads what the service needs. Not called for one that stands in a scene.
+    /// Loads what the service needs. Only called if `Instance` has created the service, not if it was in a scene.
     virtual void OnSingletonCreated() {}
 
 private:
@@ -53,7 +55,7 @@ private:
     static inline engine::Ref<T> instance;
 };
 
-/// Of several the oldest is the instance: later ones remove themselves.
+/// If there are several objects of the class, the oldest one is the instance. The others remove themselves.
 template<class T> class OldestSingleton : public engine::Component {
 public:
     static T& Instance()

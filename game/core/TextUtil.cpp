@@ -55,7 +55,7 @@ std::string TextUtil::InLanguage(std::string number)
     std::string local;
     for (const char c : number)
         if (c == ',')
-            local += hasBlanks ? "\u00A0" : "."; // a line never ends there
+            local += hasBlanks ? "\u00A0" : "."; // a space at which a line can't be broken
         else
             local += c == '.' ? ',' : c;
     return local;

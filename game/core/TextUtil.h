@@ -1,4 +1,4 @@
-/// Texts that players type, and numbers, times and names as they read them.
+/// Converts texts that players type, and formats numbers, times and names for players.
 #pragma once
 
 #include <string>
@@ -6,15 +6,16 @@
 
 namespace rvx::TextUtil {
 
-/// Vietnamese letters become plain Latin ones, so that a search needs no marks. All others stay.
+/// Replaces Vietnamese letters by plain Latin ones, so that players can search without typing accents. All other
+/// letters stay.
 std::string RemoveDiacritics(std::string_view text);
-/// A number that is written in English, as the player's language does: "1,234.5" is "1.234,5" in German.
+/// Converts a number from the English format to that of the player's language: "1,234.5" becomes "1.234,5" in German.
 std::string InLanguage(std::string number);
-/// 1234567 is 1,234,567.
+/// Returns "1,234,567" for 1234567, in the format of the player's language.
 std::string FormatScore(double number);
-/// 3725 is 1:02:05. Parts that are zero are left out, also in the middle: 3600 is 1:00.
+/// Returns "1:02:05" for 3725. Parts that are zero are left out, even in the middle: 3600 becomes "1:00".
 std::string FormatSeconds(int seconds);
-/// 3725 is "1h 2m 5sec".
+/// Returns "1h 2m 5sec" for 3725.
 std::string FormatSecondsWithUnits(int seconds);
 std::string UppercaseFirstLetter(std::string_view text);
 bool IsValidEmail(std::string_view text);

@@ -9,7 +9,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// Empty when it can't be done.
+/// Returns an empty bitmap if scaling isn't possible.
 static Bitmap RenderScaled(const Texture& texture, int width, int height, TextureFilter filter)
 {
     constexpr int LongestSide = 8192;

@@ -1,5 +1,5 @@
-/// From when to when something is offered, as authored data writes it: local time, empty for no limit. The end itself
-/// is outside.
+/// Checks whether something is offered now. Its data gives the start and the end in local time; an empty text means no
+/// limit. At the end time itself, the offer is over.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// Not when a time can't be read: `what` is then named in the log.
+/// Returns false if a time can't be parsed, and logs it with the name `what`.
 bool IsWithin(std::string_view startTime, std::string_view endTime, engine::DateTime now, std::string_view what);
 
 } // namespace rvx

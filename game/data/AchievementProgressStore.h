@@ -1,5 +1,5 @@
-/// What of the achievements is kept: which are collected, how often counted things have happened, and which songs of a
-/// story week were played well.
+/// Stores which achievements were collected, how often counted events happened, and which songs of a story week were
+/// played well enough for an achievement.
 #pragma once
 
 #include "game/data/NonVolatineStorage.h"
@@ -20,12 +20,12 @@ public:
     int GetCounter(View achievementId) const;
     void IncreaseCounter(View achievementId);
 
-    // One list for each week, shared by all who ask about it
+    // One list for each week. All achievements about the week share it.
     std::vector<std::string> GetNoMissedSongs(int week) const;
-    std::vector<std::string> AddNoMissedSong(int week, const std::string& songId); ///< the list as it is then
+    std::vector<std::string> AddNoMissedSong(int week, const std::string& songId); ///< returns the new list
     void RemoveNoMissedSong(int week, const std::string& songId);
 
-    // Achievements whose rewards the player has yet to get. In the order in which they were collected.
+    // Achievements whose rewards were not paid yet, in the order in which they were collected
     std::vector<std::string> GetUnrewarded() const;
     void SetUnrewarded(const std::vector<std::string>& achievementIds);
 };

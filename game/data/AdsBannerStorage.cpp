@@ -56,7 +56,7 @@ void AdsBannerStorage::Add(const Counters& counters)
 AdsBannerStorage::Counters AdsBannerStorage::GetBannerCounters() const
 {
     const auto stored = FromJson<BannerCounterCollection>(GetValue(CountersKey, ""));
-    return stored && *stored ? (*stored)->bannerCounters : Counters(); // also when they are damaged
+    return stored && *stored ? (*stored)->bannerCounters : Counters(); // no counters if the text is damaged
 }
 
 AdsBannerStorage::Counters AdsBannerStorage::TakeBannerCounters()
@@ -68,7 +68,7 @@ AdsBannerStorage::Counters AdsBannerStorage::TakeBannerCounters()
 
 void AdsBannerStorage::GiveBackBannerCounters(const Counters& counters) { Add(counters); }
 
-/// What can't be read counts as never.
+/// A missing or unreadable date counts as "never submitted".
 bool AdsBannerStorage::CanSubmitBannerEvents() const
 {
     return HoursSince(DateTime::Read(GetValue(SubmissionKey, ""), DateForm::Stamp), UtcNow()) > 24;

@@ -1,5 +1,5 @@
-/// What is remembered of our own banners: how often each was seen and pressed since that was last told to their server,
-/// which ones were ever pressed, and the last list.
+/// Stored data about our own banners: how often each was seen and clicked since the counters were last sent to the
+/// server, which ones were ever clicked, and the last list of banners.
 #pragma once
 
 #include "game/data/NonVolatineStorage.h"
@@ -36,15 +36,15 @@ public:
     bool IsBannerClicked(View bannerId) const;
     void RecordBannerViews(const Ids& bannerIds);
 
-    /// The first hundred banners count.
+    /// Returns the counters. At most 100 banners are counted.
     Counters GetBannerCounters() const;
-    Counters TakeBannerCounters(); ///< counting begins anew
-    /// When nobody has taken them.
+    Counters TakeBannerCounters(); ///< returns the counters and deletes them
+    /// Adds the counters again because they could not be sent.
     void GiveBackBannerCounters(const Counters& counters);
-    bool CanSubmitBannerEvents() const; ///< once a day
+    bool CanSubmitBannerEvents() const; ///< true if the last submission is more than 24 hours old
     void SaveEventSubmissionDate();
 
-    // The last list, as JSON; "" for none
+    // The last list from the server, as JSON. "" if there is none
     void SaveBannerCache(View collection);
     std::string LoadBannerCache() const;
 

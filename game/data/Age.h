@@ -1,4 +1,4 @@
-/// How old what was kept is.
+/// Computes the age of stored data.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -8,16 +8,19 @@
 
 namespace rvx {
 
-/// Endless when it isn't known, or lies ahead: a clock was wrong then, and would keep it young for years.
+/// Returns infinity if the time is unknown or lies in the future. A time in the future was stored while the clock was
+/// wrong, and the data would otherwise count as new for years.
 inline double HoursSince(std::optional<engine::DateTime> kept, engine::DateTime now)
 {
     return kept && *kept <= now ? (now - *kept).Hours() : std::numeric_limits<double>::infinity();
 }
 
-/// Further than any journey through the time zones leads back: the clock was wrong when it was kept.
+/// Returns true if the time lies so far in the future that a change of the time zone can't explain it. The clock was
+/// wrong when the time was stored.
 inline bool IsFarAhead(engine::DateTime kept, engine::DateTime now) { return (kept - now).Hours() > 48; }
 
-/// Also when the day that was kept lies ahead: a clock was wrong then, and the day would last for years.
+/// Returns true if the stored day isn't today. This includes days in the future: they were stored while the clock was
+/// wrong, and would otherwise last for years.
 inline bool IsNewDay(engine::DateTime kept, engine::DateTime now) { return kept.Date() != now.Date(); }
 
 } // namespace rvx

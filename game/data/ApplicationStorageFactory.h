@@ -1,5 +1,5 @@
-/// All storages: `ApplicationStorageFactory::Instance().PlayerSettingStorage.GetPlayerName()`.
-/// A new one gets a member here.
+/// The storages of the game: `ApplicationStorageFactory::Instance().PlayerSettingStorage.GetPlayerName()`.
+/// To add a storage, add a member here.
 #pragma once
 
 #include "game/data/AchievementProgressStore.h"

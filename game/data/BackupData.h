@@ -1,4 +1,4 @@
-/// One stored setting on its way to a backup or back.
+/// A stored setting in the form in which backups contain it.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ class Describer;
 
 namespace rvx {
 
-/// Numbers of the backup format.
+/// The numbers by which backups name the type of a value.
 namespace TypeCode {
 constexpr int Unknown = 0, Int16 = 7, Int32 = 9, Int64 = 11, Float = 13, Text = 18;
 }
@@ -21,11 +21,12 @@ struct BackupData {
 
     std::string data; ///< the value as text
     std::string key;
-    int typeCode = TypeCode::Unknown; ///< some servers don't tell
+    int typeCode = TypeCode::Unknown; ///< some servers don't send it
 
-    /// The setting as it is now; nothing when there is none.
+    /// Returns the current value of the setting, or nothing if it doesn't exist.
     static std::optional<BackupData> Capture(std::string_view key, int typeCode);
-    /// Writes it back. Empty data changes nothing; a number that can't be read becomes 0.
+    /// Writes the value to the stored settings. Does nothing if `data` is empty. A number that can't be parsed becomes
+    /// 0.
     void Restore() const;
     void DeleteStored() const;
 };

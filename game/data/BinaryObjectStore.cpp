@@ -17,7 +17,7 @@ Result<std::string> BinaryObjectStore::PathOf(Name name)
 {
     const std::string file = std::string(name.value_or("gamedata")) + ".dat";
     if (file.find_first_of(std::string_view("/\0", 2)) != std::string::npos)
-        return Error{"\"" + file + "\" is no plain name"};
+        return Error{"\"" + file + "\" is no plain file name"};
     return GetFolders().persistent + "/" + file;
 }
 

@@ -1,5 +1,6 @@
-/// Keeps whole objects in files of the persistent folder, one in each, under short names: lists that are too large for
-/// the stored settings. Any described record, or a list of them. For source files: it brings Describe.h along.
+/// Stores whole objects in files of the persistent folder, one object in each file. Meant for lists that are too large
+/// for the stored settings. An object can be any described record, or a list of records. Include this header only in
+/// source files, because it includes Describe.h.
 ///
 ///     BinaryObjectStore& store = BinaryObjectStore::Instance();
 ///     auto counts = store.Load<ListPlayerPPData>("PlayerInfo1_NumTimePlaySongData").value_or(ListPlayerPPData{});
@@ -16,17 +17,17 @@ namespace rvx {
 
 class BinaryObjectStore {
 public:
-    /// A file has this name with ".dat" behind it; without a name it is "gamedata.dat".
+    /// The name of the file without ".dat". Without a name, the file is "gamedata.dat".
     using Name = std::optional<std::string_view>;
 
     static BinaryObjectStore& Instance();
 
-    /// Replaces the file as a whole: when it fails, what was there before stays.
+    /// Replaces the whole file. If that fails, the old file remains.
     template<class T> engine::Outcome Save(const T& object, Name name)
     {
         return Save(engine::TypeOf<T>(), &object, name);
     }
-    /// The same, but a file that can't be read any more stays beside the new one, with ".bad" behind its name.
+    /// Like Save, but if the old file can't be loaded, keeps it with ".bad" added to its name.
     template<class T> engine::Outcome Replace(const T& object, Name name)
     {
         if (!Load<T>(name))
@@ -34,7 +35,7 @@ public:
                 return kept;
         return Save(object, name);
     }
-    /// Nothing when there is no usable object of this type, for whatever reason.
+    /// Returns nothing if the file is missing or damaged, or if it contains another type.
     template<class T> std::optional<T> Load(Name name) const
     {
         std::optional<T> object(std::in_place);
@@ -42,7 +43,7 @@ public:
             object.reset();
         return object;
     }
-    /// Something absent counts as deleted.
+    /// Deletes the file. Returns success if there is no such file.
     engine::Outcome Delete(Name name);
 
 private:

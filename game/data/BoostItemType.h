@@ -1,4 +1,4 @@
-/// The items that help in a play. Stored keys hold these names.
+/// The items that help the player during a song. Stored keys contain these names, so don't rename them.
 #pragma once
 
 #include <string_view>

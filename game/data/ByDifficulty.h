@@ -1,11 +1,11 @@
-/// Settings that come in four: `ByDifficulty(difficulty, "-easy", "", "-hard", "-hell")`.
+/// Selects one of four values by the difficulty: `ByDifficulty(difficulty, "-easy", "", "-hard", "-hell")`.
 #pragma once
 
 #include "game/data/GameMode.h"
 
 namespace rvx {
 
-/// What is none of the four counts as normal.
+/// Returns the value for `normal` if the difficulty is none of the four.
 template<class T> T ByDifficulty(Difficulty difficulty, T easy, T normal, T hard, T hell)
 {
     switch (difficulty) {

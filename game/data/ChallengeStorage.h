@@ -1,5 +1,5 @@
-/// Which tasks of which challenges the player has got over, by playing or by an advertisement. The ids are those of the
-/// challenge and of its task.
+/// Stores which tasks of which challenges the player has passed, by playing or by watching an advertisement.
+/// `achievementId` is the id of the task.
 #pragma once
 
 #include "game/data/NonVolatineStorage.h"
@@ -15,12 +15,12 @@ public:
     void MarkGotOver(View challengeId, View achievementId);
     bool IsGotOver(View challengeId, View achievementId) const;
 
-    /// Until it is played after all.
+    /// Tasks that were passed by an advertisement. The mark is removed when the player passes the task by playing.
     void MarkGotOverByAds(View challengeId, View achievementId);
     void ClearGotOverByAds(View challengeId, View achievementId);
     bool IsGotOverByAds(View challengeId, View achievementId) const;
 
-    /// For developers: all count as got over, for good.
+    /// For testers: all challenges count as passed from then on.
     void UnlockAllChallenges();
     bool IsAllChallengesUnlocked() const;
 };

@@ -1,4 +1,4 @@
-/// When the local copy of a downloaded file was written, by the file's address.
+/// Stores when the local copy of a downloaded file was written, by the URL of the file.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -10,7 +10,7 @@ namespace rvx {
 
 class CloudAssetStorage : public NonVolatineStorage {
 public:
-    /// Also when there is no copy.
+    /// Returns true if the copy is older than `hours`, or if there is none.
     bool IsExpired(std::string_view url, int hours) const;
     void SetCachedTime(engine::DateTime utc, std::string_view url);
 };

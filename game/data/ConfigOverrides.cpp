@@ -69,7 +69,8 @@ static bool Fits(const RemoteKey& entry, const std::string& value)
     return !isNumber || ParseFloat(value);
 }
 
-/// Scenes ask for these by their keys alone.
+/// Returns true if the name is the key of a feature. Scenes read these values directly by key, so RemoteKeys doesn't
+/// need to contain them.
 static bool IsFeature(std::string_view name)
 {
     for (const EnumInfo::Entry& feature : EnumOf<RemoteFeatureKey>().entries)

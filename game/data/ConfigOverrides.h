@@ -1,4 +1,5 @@
-/// Configuration values of one run, for testers and drive scripts (`config MAX_HEALTH 50`): they win over all others.
+/// Configuration values that testers and drive scripts set for the current run (`config MAX_HEALTH 50`). They override
+/// all other sources.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -8,11 +9,12 @@
 
 namespace rvx {
 
-/// By remote key, or by the name of a GameConfig field. Applies at once and to all later loads.
+/// Sets a value by its remote key or by the name of its GameConfig field. The value applies at once, and is kept when
+/// the configuration is loaded again.
 engine::Outcome OverrideConfig(std::string_view name, const std::string& value);
 void ForgetConfigOverrides();
 
-/// The value that was set for a remote key, or null.
+/// Returns the value that was set for a remote key, or null if none was set.
 const std::string* FindConfigOverride(std::string_view key);
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-/// Diagnostic messages, from any thread. Why something failed is always written; what merely happens only while debug
-/// mode is on, and it is built only then.
+/// Writes diagnostic messages. May be called from any thread. Warnings and errors are always written. Other messages
+/// are only composed and written in debug mode.
 ///
 ///     DebugLog::Log("Song loaded");
 ///     DebugLog::LogWarning("{} of {} pictures are missing", missing, all);
@@ -21,7 +21,7 @@ public:
     template<class T> static void LogWarning(const T& message) { Write(engine::LogLevel::Warning, message); }
     template<class T> static void LogError(const T& message) { Write(engine::LogLevel::Error, message); }
 
-    // The compiler compares the text with what goes into it.
+    // The compiler checks whether the format fits the arguments.
     template<class A, class... B> static void Log(fmt::format_string<A, B...> format, A&& first, B&&... others)
     {
         WriteFormat(engine::LogLevel::Info, format, first, others...);

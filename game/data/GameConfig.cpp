@@ -144,7 +144,7 @@ std::vector<std::string> GameConfig::LANGUAGES_NAME{"Deutsch",      "English",  
                                                     "Italiano",     "日本語",     "한국어",  "Português",
                                                     "русский язык", "Tiếng Việt", "繁體中文"};
 
-// This domain can't exist. The delivered configuration names the real places, or none.
+// This domain can't exist. The configuration in content/ has the real addresses, or none.
 std::string GameConfig::DISCORD_URL = "https://rvx.example/chat";
 std::string GameConfig::FACEBOOK_URL = "https://rvx.example/news";
 std::string GameConfig::TIKTOK_URL;
@@ -167,7 +167,7 @@ constinit Color GameConfig::disableColor = Bytes(107, 107, 107);
 constinit Vec3 GameConfig::brighterOffset{140 / 255.0f, 70 / 255.0f, 110 / 255.0f};
 constinit Color GameConfig::buttonColor = Bytes(0, 0, 0);
 constinit Color GameConfig::uiButtonColor = Bytes(8, 160, 221);
-// The main colour with the offset added, and taken away.
+// The main colour plus and minus the offset
 constinit Color GameConfig::brighterColor{1.1764706f, 1.1411765f, 1.4313725f, 1};
 constinit Color GameConfig::darkerColor{0.078431375f, 0.5921569f, 0.5686275f, 1};
 

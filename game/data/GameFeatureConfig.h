@@ -1,4 +1,4 @@
-/// What the device offers to web games. Without the delivered file: nothing.
+/// The features of the device that web games may use. If the delivered file is missing, they may use none.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -14,7 +14,7 @@ public:
     bool nativeFileExportEnabled = true;
 
     static constexpr const char* ResourcePath = "GameFeatureConfig";
-    /// Null without the file.
+    /// Returns null if the file is missing.
     static engine::AssetRef<GameFeatureConfig> Instance();
     static bool IsPickFileEnabled();
     static bool IsAudioRecorderEnabled();

@@ -16,11 +16,11 @@ namespace rvx {
 struct GameIntroData {
     void Describe(engine::Describer&);
 
-    std::string url;                ///< two with the same are seen together
-    int startTime = 0, endTime = 0; ///< seconds; 0 or behind the end: to the end
+    std::string url;                ///< films with the same address count as one
+    int startTime = 0, endTime = 0; ///< seconds; if endTime is 0 or too large, the film plays to its end
 };
 
-/// In the order in which they are offered.
+/// The films in the order in which they are shown.
 class GameIntroDataConfig : public engine::Asset {
 public:
     void Describe(engine::Describer&);

@@ -4,7 +4,7 @@
 
 namespace rvx {
 
-// With the names that players read.
+// Each mode with the name that players read
 DESCRIBE_ENUM_TEXTS(GameMode, (FreePlay, "FREE PLAY"), (StoryMode, "STORY"), (EventMode, "EVENT"),
                     (Challenge, "CHALLENGE"), (BrindleFreePlay, "BRINDLE"), (FreePlayShottingGame, "SHOOTING"),
                     (CharacterTest, "SINGER TEST"), (FreePlayNoteUp, "NOTE UP"), (StoryModeNoteUp, "STORY NOTE UP"),
@@ -14,7 +14,8 @@ DESCRIBE_ENUM_TEXTS(GameMode, (FreePlay, "FREE PLAY"), (StoryMode, "STORY"), (Ev
 DESCRIBE_ENUM(Difficulty, easy, normal, hard, hell)
 DESCRIBE_ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 
-/// Keys of stored settings ask by thousands: EnumOf would look for the type each time.
+/// Returns the name of the value. Stored keys need thousands of names, so this avoids EnumOf, which would search for
+/// the type each time.
 template<class E> static std::string_view DescribedName(E value)
 {
     const engine::EnumInfo::Entry* entry = engine::TypeOf<E>().enumInfo().Find(int64_t(value));

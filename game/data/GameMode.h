@@ -1,4 +1,4 @@
-/// The ways to play, and how hard. Stored keys and scene names hold these names: never rename one.
+/// The game modes and difficulties. Stored keys and scene names contain these names, so don't rename them.
 #pragma once
 
 #include <string_view>
@@ -29,7 +29,7 @@ enum class Difficulty { easy, normal, hard, hell };
 
 enum class NoteDirection { UP_TO_DOWN, DOWN_TO_UP };
 
-/// As written above; "" for a value outside.
+/// Return the name as written above, or "" if the value is invalid.
 std::string_view NameOf(GameMode mode);
 std::string_view NameOf(Difficulty difficulty);
 

@@ -1,4 +1,4 @@
-/// Which things are unlocked in hard mode. Only exactly 1 counts as unlocked.
+/// Stores what is unlocked in hard mode. Only the value 1 counts as unlocked.
 #pragma once
 
 #include "game/data/NonVolatineStorage.h"

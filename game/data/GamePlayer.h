@@ -1,5 +1,5 @@
-/// A player as servers and leaderboards name one. The player of this device is told by the device: there are no
-/// accounts.
+/// A player in the form that servers and leaderboards use. There are no accounts: the player of this device is
+/// identified by the id of the device.
 #pragma once
 
 #include <memory>
@@ -21,7 +21,7 @@ public:
 
     virtual std::string PlayerId() const { return playerId; }
     virtual std::string AvatarId() const { return avatarId; }
-    /// This device's player by the name that is stored now, others by the name that came with the record.
+    /// Returns the currently stored name for the player of this device, and the name in the record for other players.
     virtual std::string Name() const;
     virtual void SetName(std::string value) { name = std::move(value); }
     void SetAvatarId(std::string value) { avatarId = std::move(value); }
@@ -36,7 +36,7 @@ protected:
     std::string avatarId;
 };
 
-/// What a row of the player table holds. The names are part of the row's key.
+/// The kinds of rows in the table of players. Their names are part of a row's key.
 enum class PlayerInfoRowType { TotalPP, MaxPPOfSong, FavoriteSong };
 
 class PlayerInfoRowData : public GamePlayer {
@@ -50,7 +50,8 @@ public:
 
     int Score() const { return score; }
     std::string UserKey() const;
-    /// The parts of the player's id between "_", as they were at the first call.
+    /// Returns the parts of the player's id that are separated by "_". They are computed in the first call and don't
+    /// change afterwards.
     const std::vector<std::string>& PlayerInfo() const;
 
 private:

@@ -1,4 +1,4 @@
-/// What the game notes down about songs, advertisements and purchases. Needs no scene.
+/// Stored values about songs, advertisements and purchases. Works without a scene.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -18,23 +18,24 @@ public:
     static constexpr View PREFIX_CHARACTER_TEST = "ctest-";
     static constexpr View PREFIX_NOTE_UP = "note-up";
 
-    static inline bool IsButtonBlinking = false; ///< somewhere: other buttons that blink do nothing meanwhile
+    /// A button is blinking. Clicks on other blinking buttons do nothing meanwhile.
+    static inline bool IsButtonBlinking = false;
 
-    // Unlocked songs: how many in all, and the last ones, oldest first
+    // Unlocked songs: their total number, and the ids of the last ones, oldest first
     static int getTotalNumberSongUnlock();
     static void setTotalNumberSongUnlock(int value);
     static void countTotalNumberSongUnlock();
     static std::vector<std::string> getListLastSongsUnlock();
-    static void setListLastSongsUnlock(View songIds); ///< joined by ","
+    static void setListLastSongsUnlock(View songIds); ///< separated by ","
     static void setLastSongsUnlock(View songId);
 
     static int getHighScoreStar(View songId);
     static bool isRemoveAds();
     static void setRemoveAdsFlag(int value);
     static void setSongInfo(View songId, View json);
-    static engine::Json getSongInfo(View songId); ///< absent when there is none
+    static engine::Json getSongInfo(View songId); ///< an absent value if there is none
 
-    // The keys of songs in modes that keep their own progress
+    // Keys of songs in modes that have their own progress
     static std::string MakeKeyForTwoJivlerMode(View songId);
     static std::string MakeKeyForBrindleMode(View songId);
     static std::string MakeKeyForShottingGameMode(View songId);

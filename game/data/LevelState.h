@@ -1,5 +1,5 @@
-/// What settings, pictures and advertisements ask about the player's present choices. The level controller, which
-/// stands above them, tells.
+/// The player's current choices, as settings, pictures and advertisements need them. LevelController, which lies in a
+/// higher folder, implements this interface.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -23,20 +23,24 @@ public:
     virtual bool IsEventRunning(std::string_view /*eventId*/) const { return false; }
     virtual Difficulty GetDifficulty() const = 0;
     virtual GameMode GetGameMode() const { return GameMode::FreePlay; }
-    virtual bool IsPCMode() const { return false; }                    ///< in a lying window
-    virtual bool IsIgnnoreSubCharacterInMap() const { return false; }  ///< nobody else sings
-    virtual bool IsSwapCharacter() const { return false; }             ///< the player sings the opponent's part
-    virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
-    virtual std::string SongId() const { return ""; }                  ///< of the current song
-    virtual std::string PlayScene() const { return ""; }               ///< for the mode and the song
+    virtual bool IsPCMode() const { return false; } ///< the mode is played in landscape
+    /// singers have no shadows that sing simultaneous notes
+    virtual bool IsIgnnoreSubCharacterInMap() const { return false; }
+    virtual bool IsSwapCharacter() const { return false; } ///< the player sings the opponent's part
+    /// Songs that were created on this day or later count as new.
+    virtual engine::DateTime NewSongCreatedDate() const { return {}; }
+    virtual std::string SongId() const { return ""; } ///< of the current song
+    /// Returns the scene in which the current mode plays the current song.
+    virtual std::string PlayScene() const { return ""; }
     virtual void SetCurrentScore(int score) = 0;
 
     // What the player chose for the next song
-    virtual int StartTimeCustom() const { return 0; } ///< seconds; below 1 the song's own
+    virtual int StartTimeCustom() const { return 0; } ///< seconds; below 1: the song's own start
     virtual int EndTimeCustom() const { return 0; }
-    virtual std::shared_ptr<engine::AudioClip> CustomAudioClip() const { return nullptr; } ///< in place of its music
+    /// Replaces the song's music, if it isn't null.
+    virtual std::shared_ptr<engine::AudioClip> CustomAudioClip() const { return nullptr; }
 
-    /// The controller enters itself when it is created.
+    /// The level controller, which sets this when it is created.
     static inline engine::Ref<ILevelState> current;
 };
 

@@ -1,5 +1,5 @@
-/// In which list of songs one sees what was won in a mode. Whether notes fall or rise is a choice for a song, and a
-/// song of the story or of an event is the same one elsewhere: none of them has a list of its own.
+/// Returns the mode in whose list of songs the results of a mode are shown. Some modes have no list of their own:
+/// rising notes are only an option of a song, and songs of the story and of events are the same as in free play.
 #pragma once
 
 #include "game/data/GameMode.h"

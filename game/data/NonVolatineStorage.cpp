@@ -43,7 +43,7 @@ std::string NonVolatineStorage::ReadByType(std::string_view key, int typeCode)
     return GetValue(key, "");
 }
 
-/// Backups of devices that write a decimal comma are read too.
+/// Accepts a decimal comma, because some devices write it into backups.
 static float ReadAnyFloat(std::string_view text)
 {
     std::string number(text);

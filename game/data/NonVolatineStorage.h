@@ -1,4 +1,5 @@
-/// Base of the storages: each is a typed view of one subject in the stored settings, and keeps nothing itself.
+/// Base class of the storages. Each storage gives typed access to one subject of the stored settings and keeps no data
+/// itself.
 #pragma once
 
 #include <string>
@@ -16,7 +17,7 @@ public:
     static void SetValue(std::string_view key, const char* value) { SetValue(key, std::string_view(value)); }
     static void SetValue(std::string_view key, bool value) = delete; ///< write 1 or 0
 
-    /// The fallback when there is no value, or one of another kind.
+    /// Return the fallback if there is no value, or if it has another type.
     static int GetValue(std::string_view key, int fallback);
     static float GetValue(std::string_view key, float fallback);
     static std::string GetValue(std::string_view key, std::string_view fallback);
@@ -27,7 +28,7 @@ public:
 
     static void DeleteKey(std::string_view key);
 
-    /// As backups carry values: texts, and a number that says what they are.
+    /// Read and write a value in the form that backups use: as text, with a number for its type (TypeCode).
     static std::string ReadByType(std::string_view key, int typeCode);
     static void WriteByType(std::string_view key, std::string_view value, int typeCode);
 };

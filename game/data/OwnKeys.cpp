@@ -29,7 +29,7 @@ constexpr KnownKey Keys[] = {
     {"chosen_difficulty", KeyOwner::Device},
     {"landscape_control", KeyOwner::Device},
 
-    // What advertisements pay, and how often in a day.
+    // Rewards for watching advertisements, and how often a day they were given
     {"NumberAdAccumulateReward", KeyOwner::Device},
     {"NumberTimeReceiveAdAccumulateReward", KeyOwner::Device},
     {"LastTimeLoginAdAccumulate", KeyOwner::Device},
@@ -44,9 +44,9 @@ constexpr KnownKey Keys[] = {
     {"AchievementsUnrewarded", KeyOwner::Game},
 };
 
-/// Ids stand around them. The first that fits counts.
+/// Parts of keys that also contain ids. The first part that occurs in a key decides.
 constexpr KnownKey Parts[] = {
-    // Boards know players by their device.
+    // Leaderboards identify players by their device.
     {"post_high_score_", KeyOwner::Device},
     {"listPlayerPP_", KeyOwner::Device},
     {"_Unsent", KeyOwner::Device},
@@ -113,7 +113,7 @@ bool IsKeyOfInstallation(std::string_view key)
            std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
 }
 
-/// Web games have best scores and ratings, too. Those of songs name their mode.
+/// Returns true if a best score or rating belongs to a web game. The keys of songs contain the name of a mode.
 bool IsOfWebGame(const KnownKey& part, std::string_view key)
 {
     if (part.text != "high_score" && part.text != "Rating_")

@@ -1,4 +1,5 @@
-/// Whom a stored setting belongs to: what pages and downloads may do with it, and what a backup takes along.
+/// Finds out who owns a stored setting. The owner decides what web pages and restored backups may do with the setting,
+/// and whether backups contain it.
 #pragma once
 
 #include <cstdint>
@@ -7,34 +8,37 @@
 namespace rvx {
 
 enum class KeyOwner : uint8_t {
-    Nobody,       ///< the game doesn't know it, or it is an option of this device
-    Installation, ///< where it loads from, what its testers have set, the way to its own backup
-    Device,       ///< what the game has noted about this device
-    Game,         ///< coins, what was bought or unlocked
-    Progress,     ///< what the game records of the player: pages may read it
-    Player        ///< favourites, colours, the profile: pages may change them
+    Nobody,       ///< unknown to the game, or an option of this device
+    Installation, ///< the sources of its data, the choices of testers, the id of its backup
+    Device,       ///< what the game has stored about this device
+    Game,         ///< coins, and what was bought or unlocked
+    Progress,     ///< what the player has achieved; web pages may read it
+    Player        ///< favourites, colours, the profile; web pages may change them
 };
 KeyOwner OwnerOf(std::string_view key);
 
 bool MayPagesRead(std::string_view key);
 bool MayPagesChange(std::string_view key);
-/// Whatever is listed at the moment: lists come late, or lack what the player owns.
+/// Returns true if backups contain the setting. Looks only at the key, because the lists of songs and characters may
+/// not be loaded yet, or may lack something that the player owns.
 bool IsInBackup(std::string_view key);
-/// Recordings, which lie in files as all that players make, whose saves are those of web games, and the code of a
-/// backup, which nobody else can tell, with what lies there.
+/// Returns true if the setting is kept when the player deletes the progress: the lists of recordings and of singers
+/// that the player has made, because their files are kept; the data of web games; the id of the backup, because it
+/// can't be found again; and the record of what was moved to that backup.
 bool OutlivesProgress(std::string_view key);
 
-/// Whose files and saves are whose: without them one web game opens those of another.
+/// Which files and saved games belong to which web game. Without them, a web game would open those of another.
 constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGamePortsKey = "web_game_ports_v1";
-/// The list of the singers of moving pictures that the player has made.
+/// The ids of the singers that the player has made from GIF pictures.
 constexpr std::string_view MadeSingersKey = "GifBoyfriends";
-/// The parts of the light that the player hasn't finished yet.
+/// The parts of the unfinished singer in the workshop (docs/workshop.md).
 constexpr std::string_view LightInWorkKey = "light_in_work";
-/// Before the key of a setting: what of it lies in the backup of this device.
+/// The beginning of the keys that store which part of a setting was moved to this device's backup.
 constexpr std::string_view MovedKey = "in_backup_";
-/// How much web pages have added to the stored settings.
+/// The number of bytes that web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
-/// Some values become part of a path. Whoever takes settings from outside asks for each.
+/// Returns false if the value isn't allowed, because it would become part of a path. To be called for each setting that
+/// comes from outside.
 bool IsHarmless(std::string_view key, std::string_view value);
 
 } // namespace rvx

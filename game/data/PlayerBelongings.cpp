@@ -1,4 +1,4 @@
-// Coins, items, counters and their days of PlayerDataPrefs.
+// The part of PlayerDataPrefs for coins, items, counters and the dates of daily counters.
 #include "engine/base/Numbers.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -10,7 +10,8 @@ using namespace engine;
 
 namespace {
 
-/// A balance stays at the end of its range: whoever has all the coins loses none by one more.
+/// Adds without overflow: the result is limited to the range of int, so that a player with the highest balance doesn't
+/// lose it by winning one more coin.
 int Sum(double a, double b) { return ToInt(a + b); }
 
 } // namespace

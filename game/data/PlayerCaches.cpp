@@ -1,4 +1,4 @@
-// Choices, caches of servers' answers and testers' switches of PlayerDataPrefs.
+// The part of PlayerDataPrefs for choices, cached answers of servers, and switches of testers.
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
@@ -135,7 +135,7 @@ int64_t PlayerDataPrefs::GetDebugOffsetTicks()
     std::string_view ticks = StoredSettings().ViewText("debug-offset-time");
     std::optional<int64_t> offset = ParseInt64(ticks);
     if (!offset && !ticks.empty() && !std::exchange(isReported, true))
-        LogWarning("the clock of testers can't be moved by \"{}\"", ticks);
+        LogWarning("the stored offset of the test clock is no number: \"{}\"", ticks);
     return offset.value_or(0);
 }
 

@@ -1,6 +1,6 @@
-/// The player's progress, belongings and caches by name, kept in the stored settings. Nothing is held in memory but the
-/// flags of this run. Setters of flags take 1 or 0; dates that can't be read are the smallest one, so they count as
-/// past.
+/// The player's progress, belongings and caches, which are kept in the stored settings. Only the flags of the current
+/// run are kept in memory. Setters of flags take 1 or 0. A date that can't be parsed is returned as the smallest date,
+/// so that it lies in the past.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -19,8 +19,9 @@ namespace rvx {
 struct PlayerDataPrefs {
     using View = std::string_view;
 
-    // Songs. Unlocks and counts of older versions are still read, each under its own kind of key.
-    /// Takes a Song. Songs that only cost advertisements are open while that price is 0.
+    // Songs. Unlocks and counts that older versions stored with other keys are read, too.
+    /// Returns true if the song is unlocked. `Song` is rvx::Song, which lies in a higher folder. Songs that only cost
+    /// advertisements are unlocked while the configured number of advertisements is 0.
     template<class Song> static bool IsSongUnlocked(GameMode mode, const Song& song)
     {
         return IsSongUnlocked(mode, song.id, int(song.unlockType));
@@ -28,13 +29,13 @@ struct PlayerDataPrefs {
     static bool IsSongUnlocked(GameMode mode, View songId, int unlockType);
     static bool IsSongIdUnlocked(GameMode mode, View songId);
     static void SetSongUnlocked(GameMode mode, View songId, int value);
-    static int GetSongAdsUnlock(GameMode mode, View songId); ///< advertisements watched for it
+    static int GetSongAdsUnlock(GameMode mode, View songId); ///< advertisements watched to unlock it
     static void SetSongAdsUnlock(GameMode mode, View songId, int value);
     static bool IsCharacterTestSongUnlocked(View songId, View characterId);
     static void SetCharacterTestSongUnlocked(View songId, View characterId, int value);
     static int GetCharacterTestSongAdsUnlock(View songId, View characterId);
     static void SetCharacterTestSongAdsUnlock(View songId, View characterId, int value);
-    static bool IsFavoriteSong(View songId); ///< in all lists
+    static bool IsFavoriteSong(View songId); ///< the same in all lists of songs
     static void SetFavoriteSong(View songId, int value);
     static bool IsSongOptionUnlocked(GameMode mode, View songId);
     static void SetSongOptionUnlocked(GameMode mode, View songId, int value);
@@ -43,10 +44,12 @@ struct PlayerDataPrefs {
     static std::vector<std::string> GetRecordedList(View songId);
     static void SetRecordedList(View songId, const std::vector<std::string>& ids);
 
-    // Scores. The score key is the event's id before a song's id, "mode-story" or "week-" and a week's id.
+    // Scores. `scoreKey` is a song's id, "mode-story", or "week-" and a week's id. In events, the event's id stands
+    // before it.
     static int GetHighScore(GameMode mode, View scoreKey);
-    static bool WasSung(View songId);                                     ///< in any mode that keeps a best score
-    static bool TrySetHighScore(GameMode mode, View scoreKey, int score); ///< whether it is a new one
+    /// Returns true if the song has a best score in any mode.
+    static bool WasSung(View songId);
+    static bool TrySetHighScore(GameMode mode, View scoreKey, int score); ///< returns true if it is a new best score
     static void SetPostedHighScore(GameMode mode, View scoreKey, int score);
     static bool IsHighScorePosted(GameMode mode, View scoreKey, int score);
     static int GetRating(View songId, Difficulty difficulty, GameMode mode);
@@ -59,12 +62,12 @@ struct PlayerDataPrefs {
     static void SetWeekUnlocked(GameMode mode, View weekId, int value);
     static bool IsWeekComplete(GameMode mode, View weekId);
     static void SetWeekComplete(GameMode mode, View weekId, int value);
-    static int GetModPinStatus(GameMode mode, View modId); ///< 0: not pinned, else its place in the order
+    static int GetModPinStatus(GameMode mode, View modId); ///< 0: not pinned, else its position among the pinned mods
     static void SetModPinStatus(GameMode mode, View modId, int value);
-    static int GetModPinnedIndex(GameMode mode); ///< the last place that was given
+    static int GetModPinnedIndex(GameMode mode); ///< the last position that was assigned
     static void SetModPinnedIndex(GameMode mode, int value);
 
-    // Characters and collections. The prefix names the collection: "", "GF-", "OP-", "NOTE-", "healthbar-" ...
+    // Characters and collections. `prefix` is that of the collection: "", "GF-", "OP-", "NOTE-", "healthbar-" ...
     static bool IsCharacterUnlocked(View characterId);
     static void SetCharacterUnlocked(View characterId, int value);
     static bool IsUnlockFlagSet(View prefix, View itemId);
@@ -80,7 +83,7 @@ struct PlayerDataPrefs {
     static bool IsEventRewardReceived(View eventId, View weekId);
     static void SetEventRewardReceived(View eventId, View weekId, int value);
 
-    // Coins and items. Nobody checks the balance here: it can go below 0.
+    // Coins and items. The balance isn't checked here, so it can become negative.
     static int GetPlayerCoin();
     static void SetPlayerCoin(int value);
     static void AddPlayerCoin(int amount);
@@ -91,7 +94,7 @@ struct PlayerDataPrefs {
     static void SetGachaItemCount(View itemId, int value);
     static void AddGachaItemCount(View itemId, int amount);
 
-    // Counters, and the days on which the daily ones were last reset
+    // Counters, and the days on which the daily counters were last reset
     static int GetNumberAdAccumulateReward();
     static void SetNumberAdAccumulateReward(int value);
     static int GetNumberTimeReceiveAdAccumulateReward();
@@ -108,7 +111,7 @@ struct PlayerDataPrefs {
     static int GetNumberTimePlaySong();
     static void SetNumberTimePlaySong(int value);
     static void IncreaseNumberTimePlaySong();
-    static std::string GetLastTimeOutGame(); ///< when the player left through a banner
+    static std::string GetLastTimeOutGame(); ///< when the player left the game by clicking a banner
     static void SetLastTimeOutGame(View time);
     static std::string GetLastTimeShowRateGame();
     static void SetLastTimeShowRateGame(View time);
@@ -122,7 +125,7 @@ struct PlayerDataPrefs {
     static void SetPlayRepeatMusicType(int value);
     static int GetNoteColorSlot(View noteThemeId);
     static void SetNoteColorSlot(View noteThemeId, int value);
-    /// The colour key is the theme's id, "_" and the lane. Slot -1 is the one chosen for the theme.
+    /// `colorKey` is the theme's id, "_" and the lane. Slot -1 means the slot that is selected for the theme.
     static engine::Color GetNoteColor(View colorKey, int slot);
     static void SetNoteColor(View colorKey, engine::Color color, int slot);
     static std::string GetCurrentGunId();
@@ -135,9 +138,9 @@ struct PlayerDataPrefs {
     static void SetSongDataAdsUrlDownloaded(View url);
     static std::string GetCountryCode();
     static void SetCountryCode(View code);
-    static bool IsSameAppVersionAsLastRun(); ///< remembers the present one
+    static bool IsSameAppVersionAsLastRun(); ///< also stores the current version
 
-    // Answers of servers, and what they accepted last
+    // Answers of servers, and the values that servers have accepted last
     static std::string GetPlayerPPList();
     static void SetPlayerPPList(View json);
     static std::string GetTotalPPLeaderboardCache();
@@ -158,12 +161,12 @@ struct PlayerDataPrefs {
     static int64_t GetDebugOffsetTicks();
 
     // This run only
-    static inline std::atomic<bool> isDebugMode = false; ///< other threads ask before they log
+    static inline std::atomic<bool> isDebugMode = false; ///< other threads read it before they log
     static inline bool isFirstHomeVisit = true;
-    static inline bool isFirstRunTutorial = false; ///< the very first start went straight into the tutorial song
+    static inline bool isFirstRunTutorial = false; ///< the first run of the program started with the tutorial song
     static inline bool isFreeRevivalOffered = false;
     static inline bool isLoginBonusShown = false;
-    static const StoredTextValue currentGunId; ///< with which songs are shot
+    static const StoredTextValue currentGunId; ///< the gun of the shooting mode
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// A number for each song: the best points, or how often it was played.
+/// A number for each song: the best performance points, or how often it was played.
 #pragma once
 
 #include <string>

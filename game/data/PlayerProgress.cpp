@@ -1,4 +1,4 @@
-// Songs, scores, weeks, unlocks and events of PlayerDataPrefs.
+// The part of PlayerDataPrefs for songs, scores, weeks, unlocks and events.
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "game/data/GameConfig.h"
@@ -13,13 +13,13 @@ using namespace engine;
 
 namespace {
 
-/// What stood around an id before keys held the names of modes.
+/// The text before and after an id in older keys, which didn't contain the name of the mode.
 struct OldForm {
     GameMode mode;
     std::string_view before, after;
 };
 
-// The two differ, and stored data holds both.
+// The two lists differ because older versions used different keys for songs and for scores.
 constexpr OldForm OldSongForms[] = {{GameMode::BrindleFreePlay, "-2jivler", ""},
                                     {GameMode::FreePlayShottingGame, "shotting-", ""},
                                     {GameMode::CharacterTest, "ctest--", ""},
@@ -43,7 +43,7 @@ int ReadNewOrOld(std::string_view kind, const auto& forms, GameMode mode, std::s
     return std::max(StoredInt(StoredKey(kind, mode, "_", id)), ReadOldForm(kind, forms, mode, id));
 }
 
-/// How best scores are kept. In the first form, events had their own.
+/// The version of the format in which best scores are stored. In version 1, events had their own best scores.
 constexpr int FormOfScores = 2;
 
 bool AreAdsFree() { return GameConfig::NUMBER_ADS_TO_UNLOCK_SONG <= 0; }
@@ -98,7 +98,7 @@ void PlayerDataPrefs::SetCharacterTestSongAdsUnlock(View songId, View characterI
     StoreAndSave(StoredKey("ads_song_", GameMode::CharacterTest, "_", characterId, "_", songId), value);
 }
 
-/// Earlier versions stored a heart for each way to play.
+/// Checks the keys of all modes, because earlier versions stored favourites for each mode.
 bool PlayerDataPrefs::IsFavoriteSong(View songId)
 {
     for (int mode = 0; mode < GameModeCount; ++mode)
@@ -136,7 +136,8 @@ void PlayerDataPrefs::SetRecordedList(View songId, const std::vector<std::string
     for (const std::string& id : ids)
         if (!id.empty())
             joined += (joined.empty() ? "" : ",") + id;
-    StoreAndSave(StoredKey("ListRecorded_", songId), joined); // it names files that are there already
+    // Saves at once, because the files that the list names exist already.
+    StoreAndSave(StoredKey("ListRecorded_", songId), joined);
 }
 
 int PlayerDataPrefs::GetHighScore(GameMode mode, View scoreKey)

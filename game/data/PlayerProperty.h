@@ -1,4 +1,4 @@
-/// Size and place of a character on the weapon selection. That screen only tests whether its character has one.
+/// The size and position of the weapon that a character holds on the weapon selection screen.
 #pragma once
 
 #include "engine/object/Component.h"

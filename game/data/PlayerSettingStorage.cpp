@@ -24,7 +24,7 @@ struct InUse {
     std::string Id() const
     {
         std::string chosen = StoredText(key, usual);
-        return chosen.empty() ? usual : chosen; // testers can take a choice back
+        return chosen.empty() ? usual : chosen; // testers can clear a choice
     }
     bool IsCustom() const { return Id() != usual; }
 };
@@ -40,7 +40,7 @@ constexpr InUse ComboText{"combotext-InUseCharacter", PlayerSettingStorage::Defa
 constexpr InUse ComboTextEachTurn{"combotexteachturn-InUseCharacter", PlayerSettingStorage::DefaultComboTextEachTurnId};
 constexpr InUse CountDown{"countdown-InUseCharacter", PlayerSettingStorage::DefaultCountDownId};
 
-/// When something was downloaded.
+/// The time at which something was downloaded.
 struct Stamp {
     StoredKey key;
 
@@ -74,7 +74,7 @@ std::string PlayerSettingStorage::GetBackupDataId()
     if (id.empty()) {
         id = NewUuid();
         SetValue(BackupDataIdKey, id);
-        StoredSettings().Save(); // a backup may be filed under it in a moment
+        StoredSettings().Save(); // a backup may be sent with this id in a moment
     }
     return id;
 }
@@ -124,8 +124,9 @@ bool PlayerSettingStorage::IsSongDataAdsCacheExpired() const
 
 void PlayerSettingStorage::SaveSongAssetTime(std::string_view songId, DateTime time) { SongAsset(songId).Save(time); }
 void PlayerSettingStorage::ClearSongAssetTime(std::string_view songId) { DeleteKey(SongAsset(songId).key); }
-/// Expired songs are deleted. Local time goes back on journeys and in autumn, which must not cost the newest ones.
-/// Those of a clock that was wrong would stay for years: their age counts from today on.
+/// Expired songs are deleted. A time in the near future doesn't count as expired, because local time moves back on
+/// journeys and in autumn, and the newest songs would be lost. A time further ahead comes from a wrong clock and would
+/// keep the song for years, so it is replaced by the current time.
 bool PlayerSettingStorage::IsSongAssetExpired(std::string_view songId) const
 {
     Stamp stamp = SongAsset(songId);

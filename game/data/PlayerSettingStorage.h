@@ -1,4 +1,5 @@
-/// The player's name and avatar, the characters and looks in use, the ages of downloads, the open week of the stories.
+/// Stores the player's name and avatar, the characters and looks in use, the times of downloads, and the last unlocked
+/// week.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -8,7 +9,7 @@ namespace rvx {
 
 class PlayerSettingStorage : public NonVolatineStorage {
 public:
-    // What is in use when nothing was chosen
+    // Used if the player has chosen nothing
     static constexpr const char* DefaultMapId = "default-map";
     static constexpr const char* DefaultNoteId = "default-note";
     static constexpr const char* DefaultBoyfriendId = "default-bf";
@@ -22,16 +23,17 @@ public:
 
     std::string GetPlayerName() const;
     void SetPlayerName(std::string_view name);
-    bool HasPlayerName() const; ///< any but "Anonymous"
+    bool HasPlayerName() const; ///< true if the name isn't "Anonymous"
     std::string GetAvatarId() const;
     void SetAvatarId(std::string_view id);
     int GetAvatarIndex() const;
     void SetAvatarIndex(int index);
     static constexpr const char* BackupDataIdKey = "GetBackupDataIdKey";
-    /// Opens the player's backup to whoever knows it, so it belongs into no log.
+    /// Returns the id of the player's backup, and creates it in the first call. Whoever knows the id can open the
+    /// backup, so it must not be logged.
     std::string GetBackupDataId();
 
-    // The collections write what is chosen; here it is read.
+    // Characters and looks in use. The screens of the collections store them, and this class reads them.
     std::string GetInUseBoyfriendId() const;
     std::string GetInUseGirlfriendId() const;
     std::string GetInUseOpponentId() const;
@@ -54,16 +56,16 @@ public:
     void ClearInUseCharacters();
     void ClearInUseMapId();
 
-    // Downloads. A time that can't be read counts as long ago.
+    // Downloads. A time that can't be parsed counts as long ago.
     void SaveSongDataCachedTime(engine::DateTime time);
     void SaveSongDataAdsCachedTime(engine::DateTime time);
-    bool IsSongDataCacheExpired() const; ///< also when there is none
+    bool IsSongDataCacheExpired() const; ///< also true if there is none
     bool IsSongDataAdsCacheExpired() const;
     void SaveSongAssetTime(std::string_view songId, engine::DateTime time);
     void ClearSongAssetTime(std::string_view songId);
-    bool IsSongAssetExpired(std::string_view songId) const; ///< never when there is none
+    bool IsSongAssetExpired(std::string_view songId) const; ///< false if there is none
 
-    // Weeks of the present event, or of the stories outside events
+    // The last unlocked week of the current event, or of the story outside events
     int GetCurrentWeekUnlock() const;
     void SetCurrentWeekUnlock(int week);
     int GetNoteUpCurrentWeekUnlock() const;

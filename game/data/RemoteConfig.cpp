@@ -25,11 +25,11 @@ DESCRIBE(RemoteConfig) { RUNTIME(isLoad) }
 
 namespace {
 
-/// One value with this key holds many others: a JSON object by key.
+/// The key of a JSON object that contains the values of many other keys.
 constexpr std::string_view MultiConfigKey = "MULTI_CONFIG";
 constexpr size_t LongestKey = 12;
 
-/// Asks the service, or the memory of earlier runs while it has nothing to say. Whatever it says is remembered.
+/// Returns the service's value and stores it. While the service isn't ready, returns the value that was stored last.
 std::string ReadSingle(std::string_view key, std::string_view fallback)
 {
     Settings& memory = StoredSettings();
@@ -43,7 +43,7 @@ std::string ReadSingle(std::string_view key, std::string_view fallback)
     return value;
 }
 
-/// The bundle as a tree, parsed anew only when its text has changed.
+/// Returns the parsed JSON of MULTI_CONFIG. Parses it again only if the text has changed.
 const Json& Bundle()
 {
     static std::string parsedText;
@@ -59,7 +59,7 @@ const Json& Bundle()
     return parsed;
 }
 
-/// Once for each key: lists ask for the same ones again and again.
+/// Logs this once for each key, because lists read the same keys again and again.
 void ReportUnreadable(std::string_view key, std::string_view text, std::string_view wanted)
 {
     static std::set<std::string, std::less<>> reported;
@@ -78,8 +78,9 @@ template<class T, class Read> T GetParsed(std::string_view key, T fallback, std:
     return value.value_or(fallback);
 }
 
-/// What a text was before the first load. As a fallback it lets texts come back that the operators withdraw, and those
-/// of a new release come in: each read stores its fallback, so the present one would stay for ever.
+/// Returns the value that a text had before the first load. It is used as the fallback instead of the current value:
+/// each read stores its fallback, so a text that the operators have removed would stay for ever, and the built-in text
+/// of a new release would never appear.
 const std::string& BuiltIn(const std::string& field)
 {
     static std::map<const std::string*, std::string> texts;
@@ -96,11 +97,12 @@ struct Loader {
     void operator()(RemoteKey::Reader read) const
     {
         if (std::string text = RemoteConfig::GetRemoteString(key); !read(text))
-            ReportUnreadable(key, text, "value of its form");
+            ReportUnreadable(key, text, "valid value");
     }
 };
 
-/// What the loudspeaker adds to the delay that the configuration names. The stepped clock has no loudspeaker.
+/// Adds the delay of the audio output to the configured delay. Adds nothing on the stepped clock, which has no audio
+/// output.
 class OutputDelay {
 public:
     void TakeOut() { GameConfig::DELAY_TIME_CUSTOM_DEFAULT -= std::exchange(added, 0.0f); }
@@ -160,7 +162,8 @@ std::string RemoteConfig::GetRemoteConfigsValueAsString(std::string_view key, st
 
 void RemoteConfig::LoadKey(const RemoteKey& entry) { std::visit(Loader{entry.key}, entry.target); }
 
-/// All that belongs to boards is on while the configuration has their address, unless one of the switches says no.
+/// Enables everything that needs the leaderboards if the configuration has their address. Switches in the configuration
+/// can still disable it, because they are loaded afterwards.
 static void WakeBoards()
 {
     if (!RemoteConfig::IsRemoteConfigsReady())

@@ -1,5 +1,5 @@
-/// Values that the operators change without a new release. Each read has a fallback, so the game never waits for them,
-/// and what a run received is there from the start of the next one.
+/// Values that the operators can change without a new release. Each read has a fallback, so the game never waits for
+/// them. The values that one run has received are available from the start of the next run.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -17,7 +17,7 @@ public:
     void Describe(engine::Describer&);
 
     static std::string GetRemoteString(std::string_view key, std::string_view fallback = "");
-    /// A value that can't be read as a number or a colour is the fallback.
+    /// Return the fallback if the value can't be parsed.
     static int GetRemoteInt(std::string_view key, int fallback);
     static float GetRemoteFloat(std::string_view key, float fallback);
     static engine::Color GetRemoteColor(std::string_view key, engine::Color fallback);
@@ -25,13 +25,13 @@ public:
     static bool IsRemoteConfigsReady();
     static std::string GetRemoteConfigsValueAsString(std::string_view key, std::string_view fallback);
 
-    /// Brings all RemoteKeys into GameConfig.
+    /// Loads the values of all RemoteKeys into GameConfig.
     static void LoadNewConfig();
     static void LoadKey(const RemoteKey& entry);
 
     static inline engine::Ref<RemoteConfig> ins;
-    bool isLoad = false;                ///< the values of this run are in GameConfig
-    engine::Event<> onRemoteConfigLoad; ///< raised once, right then
+    bool isLoad = false;                ///< true if the values of this run are in GameConfig
+    engine::Event<> onRemoteConfigLoad; ///< raised once, when isLoad becomes true
 
     void OnCreated() override;
     void OnFrame() override;

@@ -41,7 +41,8 @@ static bool ReadCoinBoostRates(const std::string& text)
     return true;
 }
 
-/// Milliseconds for this model of a phone: first the delivered ones, which are whole, then the remote ones.
+/// Reads the audio latency of this phone model in milliseconds. The remote value overrides the value in the delivered
+/// table, which contains only whole numbers.
 static bool ReadLatencyOfModel(float& latency, const char* output, const std::string& remote)
 {
     const std::string& model = engine::Device::Model();
@@ -64,7 +65,8 @@ static bool ReadBluetoothLatency(const std::string& text)
     return ReadLatencyOfModel(GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME, "bluetooth", text);
 }
 
-// The first one decides already what the others do without a value. Latencies of models follow the general ones.
+// The first key stays first, because it decides what the other keys do if they have no value. The latencies of phone
+// models come after the general ones, which they override.
 static constexpr RemoteKey Keys[] = {
     {"LLRCFM", &GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY},
     {"maColor", &GameConfig::mainColor},

@@ -1,4 +1,4 @@
-/// Which remote key sets which value of the configuration, and the keys of features that scenes show or hide.
+/// The remote keys of the configuration values, and the keys of features that scenes show or hide.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,17 +11,17 @@
 namespace rvx {
 
 struct RemoteKey {
-    /// Reads a value of its own form. False when the text can't be read: then everything stays as it was.
+    /// Parses a value that has its own format. Returns false if the text can't be parsed; it then changes nothing.
     using Reader = bool (*)(const std::string& text);
 
     std::string_view key; ///< at most 12 characters
     std::variant<int*, float*, std::string*, engine::Color*, Reader> target;
 };
 
-/// In the order in which they are loaded.
+/// Returns the keys in the order in which they are loaded.
 std::span<const RemoteKey> RemoteKeys();
 
-/// Scene data holds these numbers. GetEnumDescription gives a member's key.
+/// Scenes contain these numbers, so don't change them. GetEnumDescription returns the key of a feature.
 enum class RemoteFeatureKey {
     DEFAULT,
     NOTE_UP_MODE,

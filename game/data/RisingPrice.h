@@ -1,4 +1,4 @@
-/// What things cost in a list in which every so many have a price.
+/// The prices in a list in which every Nth item costs something.
 #pragma once
 
 #include "engine/base/Numbers.h"
@@ -8,11 +8,12 @@
 namespace rvx {
 
 struct RisingPrice {
-    int every;       ///< things from one with a price to the next. The first one stands behind so many
-    int first, rise; ///< each costs so much more than the one before
-    int highest;     ///< below 1: as good as none
+    int every;       ///< N; the item with this index is the first that has a price
+    int first, rise; ///< the first price, and the increase for each further one
+    int highest;     ///< highest price; below 1: no limit
 
-    /// Never below 0, which would hand out coins, whatever a server says.
+    /// Returns the price of the item with this index. It is never negative, whatever a server sends, because the player
+    /// would get coins for buying it.
     int At(int place) const
     {
         const double steps = double(place - every) / every;

@@ -53,7 +53,7 @@ static constexpr StoredValue<float> CustomPosition{"custom_tap_area_position2", 
 
 static constexpr StoredValue<int> CustomPositionScreen{"custom_tap_area_screen_height", 0, Saved::AtOnce};
 
-/// In another window it is the same part of the height.
+/// If the height of the window has changed, the position is scaled with it.
 float SettingController::CustomTapAreaPosition()
 {
     const float chosen = CustomPosition;
@@ -68,7 +68,8 @@ void SettingController::SetCustomTapAreaPosition(float y)
     CustomPosition = y;
 }
 
-/// Lines are told for a screen of 9:16; others show more or less of the world.
+/// Converts a height on the screen to world units. Tap lines are defined for a screen of 9:16; other screens show more
+/// or less of the world.
 static float ToWorld(float screenY)
 {
     engine::Ref<engine::Camera> camera = engine::Camera::Main();
@@ -90,7 +91,7 @@ float SettingController::TapAreaPosition(float lowest)
 
 float SettingController::UsualTapAreaHeight()
 {
-    constexpr float PlayHeight = 10; // of the world that a screen of 9:16 shows
+    constexpr float PlayHeight = 10; // the height of the world that a screen of 9:16 shows
     return float(engine::Screen::Height()) * (0.5f + TapAreaPosition() / PlayHeight);
 }
 
@@ -126,7 +127,7 @@ int SettingController::maxFPS()
     static int cached = -1;
     if (engine::Display::Current() && cached == -1) {
         const int rate = engine::Window::HighestRefreshRate();
-        cached = rate > 0 ? rate : 60; // some screens don't tell
+        cached = rate > 0 ? rate : 60; // some screens don't report their refresh rate
     }
     return cached;
 }

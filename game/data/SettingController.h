@@ -1,5 +1,5 @@
-/// The player's options. Each read asks the stored settings, so a change is seen by everybody at once. The screen on
-/// which players change them is a class of its own.
+/// The player's options. Each read takes the value from the stored settings, so that a change applies everywhere at
+/// once. Players change the options on another class, SettingScreen.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -16,11 +16,11 @@ struct SettingController {
     using Real = StoredValue<float>;
 
     // Sound
-    static inline const Flag isSfxOn{"isSfxOn", true}; ///< what the screen shows; sounds follow their own volumes
+    static inline const Flag isSfxOn{"isSfxOn", true}; ///< the state of the switch; sounds use their own volumes
     static inline const Flag isBgMusicOn{"isBgMusicOn", true}; ///< the same
     static inline const Flag IsGunSFXOn{"isGunSFXOn", true};
     static constexpr Number VolumeLevel{"volume_level", 10, Saved::AtOnce}; ///< 0 to 10
-    static inline float CurrentVolume = 1;                                  ///< the same from 0 to 1, as it is applied
+    static inline float CurrentVolume = 1;                                  ///< the volume that is applied, from 0 to 1
 
     // What is shown in a play
     static inline const Flag isDisplayOpNote{"isDisplayOpNote", true};
@@ -40,7 +40,7 @@ struct SettingController {
     static inline const Flag IsTouchEffectRepeatingEnable{"is_touch_effect_repeating", true};
     static inline const Flag TapAreaTransparentEnabled{"tap_area_transparent", true};
     static constexpr Real CommonMapZoom{"common_map_zoom", 1};
-    static float GetMapZoomSetting(std::string_view songId); ///< the common one until the song has its own
+    static float GetMapZoomSetting(std::string_view songId); ///< the common zoom if the song has none of its own
     static void SetMapZoomSetting(std::string_view songId, float zoom);
 
     // How it plays
@@ -50,29 +50,33 @@ struct SettingController {
     static int DefaultNoteDirection();
     static constexpr Number CurrentNoteDirection{"currentNoteDirection", DefaultNoteDirection, Saved::AtOnce};
 
-    /// Milliseconds by which notes come later. The device is "" for the own loudspeaker, "bluetooth" for others.
+    /// The time by which notes are shown later, in milliseconds. `device` is "bluetooth" for wireless outputs, "" for
+    /// others.
     static float GetTimeNoteDelay(std::string_view device);
     static void SetTimeNoteDelay(float milliseconds, std::string_view device);
-    static std::string CurrentAudioOutputDeviceSelected; ///< the device whose delay the screens edit
+    static std::string CurrentAudioOutputDeviceSelected; ///< the output whose delay is changed on the settings screens
 
     // The tap line
     static int DefaultTapAreaPosition();
     static constexpr Number TapAreaPositionSetting{"tap_area_position", DefaultTapAreaPosition, Saved::AtOnce};
     static constexpr float NoCustomPosition = -999;
-    static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen, as large as it is now
+    static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen at its current size
     static void SetCustomTapAreaPosition(float y);
-    /// The line that applies, in world units. One that players have placed lies no lower than so many pixels.
+    /// Returns the height of the tap line in world units. A line that the player has placed is at least `lowest` pixels
+    /// above the bottom of the screen.
     static float TapAreaPosition(float lowest = 0);
-    /// Where that line lies before players have placed one of their own: pixels from the bottom of the screen.
+    /// Returns the height of the tap line for players who haven't placed their own, in pixels from the bottom of the
+    /// screen.
     static float UsualTapAreaHeight();
 
-    // Language, a place in GameConfig's lists
+    // Language: an index into the lists of GameConfig
     static constexpr Number CurrentLanguage{"CurrentLanguage", 1, Saved::AtOnce};
     static const std::string& CurrentLanguageName();
     static const std::string& CurrentLanguageCode();
-    /// Of texts that stand in this order; the other one while there is none for the language, or no choice.
+    /// Returns the text for the current language. `texts` has the same order as the languages. Returns `fallback` if
+    /// there is no text for the language, or if players can't choose the language.
     static const std::string& InCurrentLanguage(const std::vector<std::string>& texts, const std::string& fallback);
-    /// At the first start the language is the system's; a choice is never replaced.
+    /// Selects the system's language at the first start. Never replaces the player's choice.
     static void SettingDefaultLanguage();
 
     // Picture
@@ -80,24 +84,24 @@ struct SettingController {
     static constexpr Number Quality{"setting_quality", DefaultQuality, Saved::AtOnce};
     static int DefaultFPS();
     static constexpr Number FPS{"setting_fps", DefaultFPS, Saved::AtOnce};
-    static int maxFPS(); ///< the most that a screen of this machine can show; -1 without one
+    static int maxFPS(); ///< the highest refresh rate of this machine's screens; -1 without a screen
 
-    // Servers, and what testers set
+    // Servers, and options for testers
     static inline const Flag IsUseMainServer{"is_use_main_server", true};
     static inline const Flag IgnoreWebCache{"debug_ignore_web_cache", false};
-    static inline const Flag TakesRemoteConfig{"debug_remote_config", true}; ///< from the next start on
+    static inline const Flag TakesRemoteConfig{"debug_remote_config", true}; ///< applies from the next start
     static inline const Flag TakesRemoteSongData{"debug_remote_song_data", true};
     static inline const Flag TakesRemoteCharacters{"debug_remote_characters", true};
-    static constexpr StoredTextValue SongDataUrl{"DEBUG_SONGDATAURL"}; ///< in place of the configured one
+    static constexpr StoredTextValue SongDataUrl{"DEBUG_SONGDATAURL"}; ///< overrides the configured address
     static constexpr StoredTextValue CustomGamePortUrl{"debug_custom_game_port_url"};
     static constexpr StoredTextValue CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
 
     static void SetFPS();
     static void ApplyQuality();
-    /// Tells whoever makes sound.
+    /// Applies the volume to the mixer and tells the listeners of onVolume.
     static void ApplyVolume();
     static engine::Event<float> onVolume;
-    /// All of it, when the home screen starts.
+    /// Applies the stored language, vibration, quality, frame rate and volume.
     static void ApplySetting();
 };
 

@@ -1,4 +1,4 @@
-/// Which songs have boards on the server.
+/// Decides which songs have leaderboards on the server.
 #pragma once
 
 #include "game/data/GameConfig.h"
@@ -15,7 +15,7 @@ inline bool IsSongLeaderboardEnable()
     return GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
 }
 
-/// Notes that rise count on the same board as those that fall.
+/// Returns true if songs of this mode have leaderboards. Rising and falling notes share the same leaderboard.
 inline bool HasBoards(GameMode mode)
 {
     return IsSongLeaderboardEnable() &&

@@ -10,7 +10,7 @@ void StoreAnswer(std::string_view key, std::string_view json)
     constexpr size_t MostBytes = 1 << 20;
     if (json.size() <= MostBytes)
         return engine::StoredSettings().SetText(key, json);
-    engine::LogWarning("an answer of {} bytes is too long to be kept", json.size());
+    engine::LogWarning("a server's answer of {} bytes is too long to be stored", json.size());
     engine::StoredSettings().Erase(key);
 }
 

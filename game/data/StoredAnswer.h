@@ -1,11 +1,12 @@
-/// What a server sent, kept in the stored settings for the next visit.
+/// Stores an answer of a server in the settings, for the next visit.
 #pragma once
 
 #include <string_view>
 
 namespace rvx {
 
-/// All settings are written at each save, so an answer longer than any screen shows isn't kept, nor the one before it.
+/// Stores the answer. An answer of more than 1 MiB isn't stored, and the previous answer is deleted, because each save
+/// writes all settings.
 void StoreAnswer(std::string_view key, std::string_view json);
 
 } // namespace rvx

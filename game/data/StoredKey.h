@@ -1,5 +1,5 @@
-/// The key of a stored setting, put together on the stack: `StoredKey("unlock_song_", mode, "_", songId)`.
-/// Thousands are made in a frame, so only very long ones need the heap.
+/// The key of a stored setting, composed on the stack: `StoredKey("unlock_song_", mode, "_", songId)`.
+/// Thousands of keys can be made in one frame, so only very long ones use the heap.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -46,18 +46,19 @@ private:
     char room[160];
 };
 
-/// For keys made of addresses: only letters, digits, "_" and "." stay.
+/// Converts an address to a key: removes all characters except letters, digits, "_" and ".".
 std::string SanitizeKey(std::string_view text);
 
-/// The stored setting, or the fallback when there is none or one of another kind.
+/// Returns the stored setting, or the fallback if there is none or if it has another type.
 int StoredInt(std::string_view key, int fallback = 0);
-/// What a stored counter says, within bounds in which counters can be added up: a damaged file may say anything.
+/// Limits a stored counter to a range in which counters can be added without overflow, because a damaged file may
+/// contain any number.
 int CountOf(int stored);
 std::string StoredText(std::string_view key, std::string_view fallback = "");
-engine::DateTime StoredDate(std::string_view key); ///< the smallest date when there is none that can be read
+engine::DateTime StoredDate(std::string_view key); ///< the smallest date if there is none or if it can't be parsed
 void Store(std::string_view key, int value);
 void Store(std::string_view key, std::string_view value);
-/// On the disk when it returns.
+/// Stores the value and saves the settings.
 void StoreAndSave(std::string_view key, int value);
 void StoreAndSave(std::string_view key, std::string_view value);
 

@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-enum class Saved { Later, AtOnce }; ///< at once: on the disk when the assignment returns
+enum class Saved { Later, AtOnce }; ///< AtOnce: the assignment returns after the settings were written to the disk
 
 /// T is bool, int or float.
 template<class T> class StoredValue {
@@ -34,7 +34,7 @@ private:
     Saved saved;
 };
 
-/// One that is on or off, and that switches of the interface find by its key.
+/// An option that is on or off. Switches of the interface find it by its key.
 class StoredFlag : public StoredValue<bool> {
 public:
     StoredFlag(std::string_view key, bool isOnAtFirst, Saved saved = Saved::Later);

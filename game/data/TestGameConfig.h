@@ -12,8 +12,8 @@ class TestGameConfig : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    float timeOffsetEventSkip = 2;          ///< seconds before the event where the song goes on
-    std::vector<std::string> skipEventList; ///< names of events that are passed over
+    float timeOffsetEventSkip = 2;          ///< the song continues this many seconds before the event
+    std::vector<std::string> skipEventList; ///< names of events that are ignored
 };
 
 } // namespace rvx

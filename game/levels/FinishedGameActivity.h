@@ -37,7 +37,7 @@ public:
     /// Returns false for modes in which the notes wait for the player, because no note can be missed there.
     bool TakesSkill() const;
 
-    /// For the log.
+    /// Returns the main values as text, for the log.
     std::string Text() const;
 
 private:

@@ -59,7 +59,7 @@ void Scores::AddScore(int score, bool isCustomRange)
     const bool isBestRun =
         PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + "week-" + song->weekId, weekScore);
-    if (modeChoice.Rules().Has(GameModeRules::SongsInPart)) // no list shows these songs
+    if (modeChoice.Rules().Has(GameModeRules::SongsInPart)) // no list shows the best scores of these songs
         return;
     const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), KeyOfSong(song->id), score);
     play.hasNewBest = isBestOfSong || (modeChoice.IsStoryMode() && isBestRun);

@@ -160,7 +160,8 @@ void SongCatalog::KeepSong(const SongRef& song)
 
 // New songs and modes
 
-/// Returns true for plays and their results. The names of all these scenes contain "Game", and no others do.
+/// Returns true for plays of songs and for their results. The names of all these scenes contain "Game", and no others
+/// do.
 static bool IsPlayScene(std::string_view scene) { return scene.find("Game") != scene.npos; }
 bool SongCatalog::IsPlayOpen() { return IsPlayScene(World::Get().ActiveScene()); }
 
@@ -220,7 +221,7 @@ void SongCatalog::ChangeListSongWeek(View text)
     auto isOfWeek = [&](const SongRef& song) { return song->weekId == weekId; };
     auto place = std::ranges::find_if(listSong, isOfWeek);
     if (colon == text.npos || (weekId != "all" && place == listSong.end()))
-        return LogError("No songs of a week to change: {}", text);
+        return LogError("Can't change the songs of a week: \"{}\" names none of the listed weeks", text);
 
     Songs songs = CatalogSongs(text.substr(colon + 1));
     if (weekId == "all") {

@@ -63,8 +63,9 @@ public:
     void ChangeListSongWeek(View text);
 
     Songs Catalogue() const { return VisibleSongs(listAllSongs); } ///< visible songs of all modes
-    SongRef GetSong(View songId) const;                            ///< searches all lists; null if unknown
-    engine::DateTime newSongCreatedDate;                           ///< songs created since then count as new
+    /// Searches all songs that can be played. Returns null if none has this id.
+    SongRef GetSong(View songId) const;
+    engine::DateTime newSongCreatedDate; ///< songs created since then count as new
 
     // Songs of the current mode. A missing song is returned as null
     SongRef GetCurrentSong() const;

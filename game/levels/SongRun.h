@@ -50,7 +50,8 @@ public:
     /// the current points. If `next` belongs to another week or is null, the week starts from its beginning next time.
     void KeepRun(const SongRef& next);
     SongRef SongToStart(int week) const; ///< the song at which the week continues, or its first one
-    /// Returns the difficulty with which the song's week was left half way, else the player's usual one.
+    /// Returns the difficulty for this song. If the song continues a week that was left half way, this is the
+    /// difficulty of that run.
     Difficulty DifficultyOf(const Song& next) const;
     void ChangeDifficultyOfRun(int week); ///< stores the chosen difficulty for a week that was left half way
 

@@ -30,7 +30,8 @@ void RememberWeekToGoOn(int week);
 int WeekThatUnlocks(int configured);
 bool IsFirstWeekFinished();
 bool IsStoryFinished(); ///< true if its last week is finished
-/// Returns the scene that follows the last week of the story, "End-<week id>", or "" if another week follows.
+/// Returns the scene that follows the last week of the story, "End-<week id>". Returns "" if another week follows or if
+/// there is no such scene.
 std::string EndOfStory();
 /// The name of that scene, stored from the end of the last song until the player has seen it, because the program may
 /// be closed before.

@@ -76,7 +76,7 @@ private:
     void Clear();
     void Load(std::string_view text);
     std::string FindChart(const std::string& chartName);
-    void CheckNotes(); ///< rejects notes that can't be played
+    void CheckNotes(); ///< removes all notes if they can't be played
     static void Refuse(const std::string& problem);
     void TakeNotes(std::vector<BoxBaseData> notes);
     void ApplyMapping();

@@ -85,8 +85,8 @@ void LevelData::CombineNotes()
         ThinChords(notes, *this);
 }
 
-/// Chooses the longest of several simultaneous notes of a singer as the main note. The character itself sings the main
-/// note, its shadow the others.
+/// Of several simultaneous notes of a singer, chooses the one that ends last as the main note. The character itself
+/// sings the main note, its shadow the others.
 static void ChooseMainNotes(const std::vector<BoxBaseData*>& notes)
 {
     const float window = GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;

@@ -21,7 +21,7 @@ struct MapDataConfig {
     /// The shortest time between two notes of the player, in seconds. Notes that follow sooner are left out.
     float minTimeBetweenTwoNoteEasy = 0.2f, minTimeBetweenTwoNoteNormal = -1, minTimeBetweenTwoNoteHard = -1,
           minTimeBetweenTwoNoteHell = -1;
-    /// The same for notes of one special kind.
+    /// The same between two notes with the same tag, if the stage's note mapping gives them a look of their own.
     float minTimeBetweenTwoSpecialNoteEasy = -1, minTimeBetweenTwoSpecialNoteNormal = -1,
           minTimeBetweenTwoSpecialNoteHard = -1, minTimeBetweenTwoSpecialNoteHell = -1;
     float maxHealthEasy = -1, maxHealthNormal = -1, maxHealthHard = -1, maxHealthHell = -1;

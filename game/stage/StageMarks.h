@@ -9,7 +9,7 @@ public:
     virtual ~ISingerTrail() = default;
 };
 
-/// Shows several stages during one song. The play waits until the first one is loaded.
+/// Shows several stages during one song. The play waits up to 30 seconds until the first one is loaded.
 class IStageSequence {
 public:
     virtual ~IStageSequence() = default;

@@ -1,12 +1,12 @@
-/// Who looks for something types what is read on the screen.
+/// Searches for what players read on the screen.
 #pragma once
 
 #include <string_view>
 
 namespace rvx {
 
-/// Whether a text contains the wanted one, as it is written or as players read it. `wanted` is in small letters, with
-/// or without its accents.
+/// Returns true if the text or its translation contains `wanted`, which must be in lower case. In the translation,
+/// `wanted` is also found without its accents.
 bool IsFoundBy(std::string_view wanted, std::string_view text);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// For texts that code chooses: the label follows later changes of the language, too.
+/// Shows the translation of a text that the code chooses. If the player changes the language, the label changes, too.
 #pragma once
 
 #include "engine/ui/Label.h"

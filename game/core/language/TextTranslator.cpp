@@ -15,7 +15,8 @@ using namespace engine;
 
 DESCRIBE(TextTranslator) {}
 
-/// The fonts follow it: Chinese texts want other shapes than Japanese ones.
+/// Returns the code of the current language. Also tells the fonts, because Chinese and Japanese texts need different
+/// shapes of the same characters.
 static const std::string& Language()
 {
     const std::string& code = SettingController::CurrentLanguageCode();

@@ -1,9 +1,11 @@
-/// Texts in the player's language, found by their English wording. The table is `content/text/TextTranslator.json`.
+/// Translates texts to the player's language. The table `content/text/TextTranslator.json` has a row for each English
+/// text.
 ///
 ///     label->SetText(Translated("Not enough coin!"));
 ///     label->SetText(Format(Translated("Login Day: {0}"), day));
 ///
-/// A row whose key begins with "fingers:" is the same text for who uses fingers in place of keys and the mouse.
+/// A row whose key begins with "fingers:" replaces the row of the same text for players who use fingers instead of keys
+/// and the mouse.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -14,22 +16,23 @@
 
 namespace rvx {
 
-/// Never put one into a scene: only the one that is made at the first use loads the table.
+/// Never add this class to a scene: only the object that is created at the first use loads the table.
 class TextTranslator : public NewestSingleton<TextTranslator> {
 public:
     void Describe(engine::Describer&);
 
-    /// The content itself when there is no translation.
+    /// Returns `content` itself if there is no translation.
     std::string GetCurrentLanguageTextByContentDefault(std::string_view content) const;
-    /// The same: the id is for people.
+    /// Does the same. The id only helps people who read the code.
     std::string GetCurrentLanguageText(std::string_view id, std::string_view content) const;
 
-    /// Whether it depends on what the player uses.
+    /// Returns true if players who use fingers read another text.
     bool HasTextForFingers(std::string_view content) const { return bool(RowForFingers(content)); }
 
-    /// As it stands in the table, or "".
+    /// Returns the text in the table, or "" if there is none.
     std::string GetText(std::string_view id, std::string_view language) const;
-    /// The default unless the table has the same English text and a translation; "" for an unknown id.
+    /// Returns the translation. Returns the default text if there is none or if the English text in the table differs
+    /// from it, and "" if the id is unknown.
     std::string GetText(std::string_view id, std::string_view defaultText, std::string_view language) const;
 
 protected:
@@ -37,9 +40,11 @@ protected:
 
 private:
     const engine::Json& RowForFingers(std::string_view content) const;
-    const engine::Json& RowOf(std::string_view content) const; ///< for what the player uses
+    /// Returns the row for players who use fingers, if the player does and the row exists. Otherwise returns the usual
+    /// row.
+    const engine::Json& RowOf(std::string_view content) const;
 
-    engine::Json translations = engine::Json::Object(); ///< English text: language code: text
+    engine::Json translations = engine::Json::Object(); ///< by English text, then by language code
 };
 
 /// Short for GetCurrentLanguageTextByContentDefault.

@@ -28,12 +28,13 @@ void TextTranslatorUI::OnCreated()
     if (tmpUI)
         originText = tmpUI->Text();
     isCaptured = true;
-    ShowText(); // what opens late in a frame is drawn before it starts
+    ShowText(); // objects that become active late in a frame are drawn before OnStarted
 }
 
 void TextTranslatorUI::OnEnabled()
 {
-    if (TextTranslator::Instance().HasTextForFingers(originText)) // others may show what code has made of them
+    // Other labels are left alone, because code may have changed their text.
+    if (TextTranslator::Instance().HasTextForFingers(originText))
         ShowText();
 }
 
@@ -54,7 +55,7 @@ void TextTranslatorUI::OnUpdateTextLanguage()
         return;
     ShowText();
     if (textUI)
-        textUI->shadow = textUI->shadow * 0.5f; // at every refresh
+        textUI->shadow = textUI->shadow * 0.5f; // happens at each refresh
 }
 
 void InScriptTextTranslatorUI::OnCreated()

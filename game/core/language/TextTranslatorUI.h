@@ -1,4 +1,4 @@
-/// Keeps a label of a scene in the player's language. The English text that the scene gives it is its key.
+/// Shows a label of a scene in the player's language. The English text in the scene is the key of the translation.
 ///
 ///     Title
 ///         +Label  text="Song complete"
@@ -20,15 +20,15 @@ class TextTranslatorUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
     void OnCreated() override;
-    void OnEnabled() override; ///< the player may have gone from the mouse to fingers, or back
+    void OnEnabled() override; ///< the player may have changed between mouse and fingers
     void OnStarted() override { OnUpdateTextLanguage(); }
 
-    engine::Ref<engine::Label> textUI; ///< with neither of the two: the one on the same object
+    engine::Ref<engine::Label> textUI; ///< the label to translate; if neither is set, the one on the same object
     engine::Ref<engine::RichLabel> tmpUI;
 
-    /// After a change of the language. Does nothing before the component was active for the first time.
+    /// Translates the label again after a change of the language. Does nothing if the component was never active.
     virtual void OnUpdateTextLanguage();
-    const std::string& OriginText() const { return originText; } ///< the English text that it looks up
+    const std::string& OriginText() const { return originText; } ///< the English text that is looked up
     void SetId(std::string value) { id = std::move(value); }
     const std::string& GetId() const { return id; }
 
@@ -36,14 +36,15 @@ protected:
     void FindLabels();
 
     std::string id;
-    std::string originText; ///< as the scene has it
+    std::string originText; ///< the text in the scene
     bool isCaptured = false;
 
 private:
     void ShowText();
 };
 
-/// For labels that code fills: it shows the translation itself and tells which English text that was.
+/// For labels whose text is set by code. The code shows the translation itself, and passes the English text to
+/// SetOriginText, so that the label can follow a change of the language.
 class InScriptTextTranslatorUI : public TextTranslatorUI {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-/// Addresses under which requests find files of this device as they find those of the web.
+/// Makes URLs for local files, so that requests can load them in the same way as files from the web.
 #pragma once
 
 #include <string>
@@ -6,9 +6,9 @@
 
 namespace rvx::FilePathUtil {
 
-/// Of a delivered file: `maps/street`, without a leading slash.
+/// Returns the URL of a delivered file. The path is relative, like `maps/street`, without a leading slash.
 std::string GetStreamingAssetsUrl(std::string_view relativePath);
-/// What is such an address already stays as it is.
+/// Returns the URL of a local file. If `path` is a URL already, returns it unchanged.
 std::string ToFileUrl(std::string_view path);
 
 } // namespace rvx::FilePathUtil

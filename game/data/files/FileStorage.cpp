@@ -83,7 +83,7 @@ Routine FileStorage::WriteBytes(std::string absoluteFilePath, std::string conten
     TellNewFolder(absoluteFilePath);
     Job<Done> job =
         RunInBackground([path = absoluteFilePath, bytes = std::move(content)] { return WriteFile(path, bytes); });
-    // Not by fixed steps: they stand still in pause, and downloads go on.
+    // Waits for frames, not for fixed steps, because fixed steps stop while the game is paused, but downloads continue.
     while (!job.Done())
         co_await NextFrame();
     ThrowIfFailed(job.Get());

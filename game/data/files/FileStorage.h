@@ -1,5 +1,5 @@
-/// The game's way to the device's files. Paths are absolute; what writes or deletes stays within the folders of
-/// downloads and caches, since many paths are made of names that came from outside.
+/// Reads and writes local files. Paths are absolute. Writing and deleting only works in the folders for downloads and
+/// caches, because many paths contain names that came from outside.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// The last item of ReadBytes.
+/// The last item that ReadBytes yields.
 struct FileBytes {
     std::string bytes;
 };
@@ -17,21 +17,22 @@ class IFileStorage {
 public:
     virtual ~IFileStorage() = default;
 
-    /// Reads in the background. Step it to its end, then take the bytes; the routine fails when there are none.
+    /// Reads a file in the background. Step the routine to its end, then take the bytes. If the file can't be read, the
+    /// routine fails.
     ///
     ///     Routine read = storage.ReadBytes(path);
     ///     while (read.Step())
     ///         co_await NextFrame();
     ///     if (FileBytes* file = read.Current().As<FileBytes>()) ...
     virtual engine::Routine ReadBytes(std::string absoluteFilePath) = 0;
-    /// Returns the path, or "" when nothing was written.
+    /// Returns the path, or "" if the file couldn't be written.
     virtual std::string WriteText(const std::string& absoluteFilePath, const std::string& content) = 0;
     virtual void DeleteDirectory(const std::string& directoryPath) = 0;
     virtual void DeleteFile(const std::string& absoluteFilePath) = 0;
     virtual bool FileExists(const std::string& absoluteFilePath) = 0;
-    /// Replaces the file as a whole, in the background: `bool isWritten = co_await storage.WriteBytes(path, bytes);`
+    /// Replaces the whole file in the background: `bool isWritten = co_await storage.WriteBytes(path, bytes);`
     virtual engine::Routine WriteBytes(std::string absoluteFilePath, std::string content) = 0;
-    /// Throws when there is no such file.
+    /// Throws if the file can't be read.
     virtual std::string ReadText(const std::string& absoluteFilePath) = 0;
 };
 

@@ -14,7 +14,7 @@ namespace {
 constexpr JsonLimits Limits{.bytes = 16 << 20, .values = 1'000'000, .depth = 40};
 constexpr int LongestTimeline = 100'000; ///< frames; about an hour
 
-/// Both spellings of a key.
+/// The long and the short form of a key.
 struct Key {
     const char* full;
     const char* brief;
@@ -56,7 +56,7 @@ decomposedMat TransformOf(const Json& from)
     return {PointOf(from["Position"]), PointOf(from["Rotation"]), PointOf(from["Scaling"])};
 }
 
-/// Written as members with names: m00, m01 ...
+/// Reads a matrix whose members have names: m00, m01 ...
 Matrix3 NamedMatrix(const Json& from)
 {
     Matrix3 matrix;

@@ -20,7 +20,7 @@ struct Matrix3 {
 };
 
 struct decomposedMat {
-    engine::Vec3 Position, Rotation, Scaling; ///< radians
+    engine::Vec3 Position, Rotation, Scaling; ///< the rotation is in radians
 };
 
 /// Maps each channel to `multiplier` times itself plus `offset`, where 1 is full intensity.
@@ -42,7 +42,7 @@ struct InstanceProperties {
     AtlasSprite bitmap; ///< shown in place of the symbol
     SymbolType symbolType = SymbolType::Unknown;
     LoopMode loop = LoopMode::Unknown;
-    int firstFrame = 0; ///< from 1
+    int firstFrame = 0; ///< counted from 1
     Matrix3 matrix;
     decomposedMat transform;
     bool hasColor = false;
@@ -56,7 +56,7 @@ struct Element {
 };
 
 struct Frame {
-    std::string name; ///< a label
+    std::string name; ///< the label of this frame, if it has one
     int index = 0, duration = 0;
     float zDepth = 0;
     std::vector<Element> elements;
@@ -84,7 +84,7 @@ struct ParsedAnimation {
     float framerate = 0;
     TimeLine MainTimeline;
     Matrix3 stageMatrix;          ///< of the main timeline
-    decomposedMat stageTransform; ///< the same; all 0 when the file has none
+    decomposedMat stageTransform; ///< the same as position, rotation and scale; all 0 if the file has none
     bool hasStage = false;
     decomposedMat stageInstance;
     std::map<std::string, TimeLine, std::less<>> symbolTimelines;

@@ -1,7 +1,6 @@
 /// Leaves fading copies of a picture behind: a trail of a singer who moves, or sparks that rise from a flame.
 ///
-///     +EchoFX  subject=head/flame  timeBtwSpawns=0.1  timeExist=0.6  colorChange=#ffd23f80  relativePositionTarget=[0
-///     1]
+///     +EchoFX  subject=flame  timeBtwSpawns=0.1  timeExist=0.6  colorChange=#ffd23f80  relativePositionTarget=[0 1]
 #pragma once
 
 #include "engine/view/SpriteRenderer.h"

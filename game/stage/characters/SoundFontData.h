@@ -33,7 +33,7 @@ struct SFZItem {
 
 class SoundFontData {
 public:
-    /// Fails when the list can't be read or has nothing to play.
+    /// Returns an error if the list can't be read or contains nothing to play.
     static engine::Result<std::shared_ptr<SoundFontData>> Make(engine::AudioClipRef clip,
                                                                std::shared_ptr<engine::TextAsset> list);
 
