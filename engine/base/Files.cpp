@@ -251,7 +251,7 @@ Outcome AppendFile(const std::string& path, std::string_view bytes)
         return Done{};
     Error failure = Failure("append to", path);
     if (::ftruncate(file.handle, before.st_size) != 0) // removes the part that was written before the disk was full
-        failure.message += ", and a part of it stays behind";
+        failure.message += ", and a part of the new data remains in the file";
     return failure;
 }
 
@@ -358,11 +358,11 @@ Result<std::string> LocalPath(std::string_view address)
     if (address.starts_with(package)) {
         size_t found = address.find(assets);
         if (found == std::string_view::npos)
-            return Error{fmt::format("\"{}\" names no delivered file", address)};
+            return Error{fmt::format("\"{}\" is not the address of an installed file", address)};
         return JoinInside(GetFolders().streaming, address.substr(found + assets.size()));
     }
     if (!address.starts_with(file))
-        return Error{fmt::format("\"{}\" is no address of a file", address)};
+        return Error{fmt::format("\"{}\" is not the address of a file", address)};
     // Some callers escape the path in the address, but most of them don't.
     std::string path(address.substr(file.size()));
     return FileExists(path) ? path : UnescapeUri(path);

@@ -61,7 +61,7 @@ Outcome MoveFile(const std::string& from, const std::string& to);
 Outcome CreateFolder(const std::string& path);
 
 /// Return the names in a folder, sorted and without its path. Upper and lower case of the extension (".png") don't
-/// matter; "" stands for all files.
+/// matter; "" stands for all extensions. Files that are still being written are left out.
 std::vector<std::string> ListFiles(const std::string& folder, std::string_view extension = "");
 std::vector<std::string> ListFolders(const std::string& folder);
 

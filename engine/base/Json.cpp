@@ -89,7 +89,7 @@ public:
     {
         key = name;
         if (duplicates == Json::Duplicates::Refuse && open.back()->Has(name))
-            Stop(fmt::format("the key \"{}\" stands here twice", name));
+            Stop(fmt::format("the key \"{}\" appears twice in this object", name));
     }
 
 private:

@@ -60,6 +60,7 @@ public:
     int64_t AsInt64() const;
     float AsFloat() const;
     double AsDouble() const;
+    /// Also returns true for the text "true" and for all numbers except 0.
     bool AsBool() const;
     /// Returns a text, a number as it was written, "true" or "false", and "" for all others.
     const std::string& AsText() const;

@@ -193,7 +193,7 @@ std::string Place(std::string_view text, size_t steps, const JsonLimits& limits)
 Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& limits)
 {
     if (text.size() > limits.bytes)
-        return Error{fmt::format("{} bytes of JSON, at most {} are read", text.size(), limits.bytes)};
+        return Error{fmt::format("the JSON text has {} bytes, but at most {} are allowed", text.size(), limits.bytes)};
     const std::optional<std::string> mended = MendHalves(text);
     if (mended)
         text = *mended;

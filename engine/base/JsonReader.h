@@ -40,7 +40,8 @@ struct JsonLimits {
     size_t depth = 100;
 };
 
-/// Reads strict JSON, with or without a byte order mark. Errors begin with "line 3, column 14: ".
+/// Reads strict JSON, with or without a byte order mark. Mistakes in the text give errors that begin with "line 3,
+/// column 14: ".
 Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& limits = {});
 
 } // namespace engine

@@ -68,7 +68,7 @@ std::optional<int> ParseInt(std::string_view text);
 std::optional<int64_t> ParseInt64(std::string_view text);
 
 /// Reads a number leniently: also accepts a sign behind it, parentheses for a negative number, "," between digits, and
-/// the currency sign. Returns nothing for numbers out of range.
+/// the currency sign. Returns nothing for other texts and for numbers that are too large.
 std::optional<float> ParseFloat(std::string_view text);
 /// Read a number that may have blanks around it, a sign in front, a decimal point and an exponent. Return nothing for
 /// other texts.

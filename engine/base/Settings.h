@@ -48,8 +48,9 @@ public:
     /// Writes all values to the disk and returns true on success. If the program is killed meanwhile, the values of the
     /// last save remain.
     bool Save();
-    /// While an object of this class exists, Save doesn't wait for the disk; the destructor waits once for all saves.
-    /// Even if the program is killed, saved values aren't lost. For steps that all save within one frame.
+    /// While an object of this class exists, Save adds changed values to the file without waiting for the disk, and the
+    /// destructor waits once for all of them. Saved values aren't lost if the program is killed before that. If a value
+    /// was erased, Save writes the whole file and waits as usual. For steps that all save within one frame.
     class Together {
     public:
         explicit Together(Settings& settings) : settings(settings) { ++settings.together; }

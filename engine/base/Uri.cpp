@@ -95,7 +95,7 @@ size_t SchemeLength(std::string_view text)
     return valid ? colon : 0;
 }
 
-/// "user@host:port"
+/// Reads "user@host:port". Returns false if it is invalid.
 bool ReadAuthority(Uri& uri, std::string_view text)
 {
     if (size_t at = text.rfind('@'); at != std::string_view::npos) {

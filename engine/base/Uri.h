@@ -1,5 +1,5 @@
-/// Parses web addresses by RFC 3986. Different spellings of one address give the same Text(), so that it can be used as
-/// a key.
+/// Parses web addresses by RFC 3986. Spellings that only differ in the case of the host, in a default port or in dot
+/// segments give the same Text(), so that it can be used as a key.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,7 @@ struct Uri {
     std::string host;                 ///< lower case; empty without "//"
     int port = 0;                     ///< 0 = the scheme's default port
     std::string path;                 ///< escaped, without dot segments; "/" if there is only a host
-    std::optional<std::string> query; ///< as written, without the "?"
+    std::optional<std::string> query; ///< escaped like the path, without the "?"
     std::optional<std::string> fragment;
 
     /// Reads an absolute address. Escapes characters that are not allowed, and keeps existing escapes.

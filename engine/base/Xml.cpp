@@ -21,7 +21,7 @@ Result<std::vector<XmlAttributes>> XmlElements(const std::string& text, std::str
     pugi::xml_document document;
     const pugi::xml_parse_result read = document.load_buffer(text.data(), text.size());
     if (!read)
-        return Error{std::string("no XML: ") + read.description() + " at " + std::to_string(read.offset)};
+        return Error{std::string("invalid XML: ") + read.description() + " at byte " + std::to_string(read.offset)};
     std::vector<XmlAttributes> found;
     Collect(document, name, found);
     return found;

@@ -45,7 +45,7 @@ public:
     explicit GraphReader(std::string_view bytes) : bytes(bytes)
     {
         if (TakeRecord() != Record::Header || TakeInt() != RootId)
-            throw Problem("no file of objects");
+            throw Problem("not a file of objects");
         Take(12);
         while (TakeObject())
             ;
@@ -78,7 +78,7 @@ private:
     {
         const int count = TakeInt();
         if (count < 0 || size_t(count) > bytes.size())
-            throw Problem("a count that can't be");
+            throw Problem("an impossible number of elements");
         return size_t(count);
     }
     std::string TakeText()
@@ -90,7 +90,7 @@ private:
             if (!(byte & 0x80))
                 return std::string(Take(length));
             if (shift > 21)
-                throw Problem("a text that can't be");
+                throw Problem("an impossible text length");
         }
     }
 
@@ -148,7 +148,7 @@ private:
         }
         auto [place, isNew] = objects.try_emplace(id);
         if (!isNew)
-            throw Problem("two objects with one number");
+            throw Problem("two objects with the same id");
         if (record == Record::Class || record == Record::SystemClass || record == Record::KnownClass)
             TakeMembers(record, id, place->second);
         else
@@ -161,7 +161,7 @@ private:
         if (record == Record::KnownClass) {
             auto known = classes.find(TakeInt());
             if (known == classes.end())
-                throw Problem("an object of no class");
+                throw Problem("an object of an unknown class");
             entry.type = known->second;
         } else {
             entry.type = classes[id] = &descriptions.emplace_back(TakeClass(record));
@@ -239,7 +239,7 @@ private:
         Entry& entry = Find(value);
         // Only shared records may be used twice. Otherwise a few bytes could ask for any amount of memory.
         if (!entry.type || entry.type->name != NameOf(type) || std::exchange(entry.isTaken, true))
-            throw Problem("another object than a " + NameOf(type));
+            throw Problem("an object of another type than " + NameOf(type));
         if (type.kind == Kind::List)
             FillList(entry, type, target, depth);
         else
@@ -257,7 +257,7 @@ private:
     static void FillNumber(const Value& value, const ValueType& type, void* target)
     {
         if (value.kind != (type.kind == Kind::Float ? Value::Kind::Real : Value::Kind::Whole))
-            throw Problem("another kind of number");
+            throw Problem("a number of another type");
         if (type.kind == Kind::Float)
             return type.writeFloat(target, value.real);
         if (type.kind == Kind::Enum && !type.enumInfo().entries.empty() && !type.enumInfo().Find(value.whole))
@@ -269,7 +269,7 @@ private:
     {
         const bool isOptional = type.kind == Kind::OptionalText;
         if (value.kind != Value::Kind::Text && !(isOptional && value.kind == Value::Kind::Nothing))
-            throw Problem("something else than a text");
+            throw Problem("a value that isn't a text");
         if (!isOptional)
             *static_cast<std::string*>(target) = value.text;
         else if (value.kind == Value::Kind::Text)
@@ -286,7 +286,7 @@ private:
         const ClassInfo* actual = entry.type ? FindClass(entry.type->name) : nullptr;
         std::shared_ptr<void>& record = shared[int(value.whole)];
         if (!actual || !actual->makeRecord || !actual->IsA(type.classInfo()) || (!record && entry.isTaken))
-            throw Problem("another object than a " + NameOf(type));
+            throw Problem("an object of another type than " + NameOf(type));
         if (!record) {
             entry.isTaken = true;
             record = actual->makeRecord();

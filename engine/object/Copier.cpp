@@ -95,7 +95,7 @@ private:
         copy->tag = source.tag;
         copy->layer = source.layer;
         copy->activeSelf = source.activeSelf;
-        copy->transform.position = source.transform.position; // an interface element's is computed from its new parent
+        copy->transform.position = source.transform.position; // interface elements compute theirs from the new parent
         copy->transform.rotation = source.transform.rotation;
         copy->transform.scale = source.transform.scale;
         if (const RectShape* shape = source.transform.Shape())

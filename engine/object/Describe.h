@@ -175,13 +175,13 @@ template<class A> decltype(auto) Unpack(const Argument& argument)
         using Target = typename SharedTraits<V>::Target;
         const AnyResource& resource = std::get<AnyResource>(argument);
         if (resource.value && *resource.type != typeid(Target))
-            throw std::invalid_argument("the event hands on another kind of resource");
+            throw std::invalid_argument("the event passes another type of resource");
         return std::static_pointer_cast<Target>(resource.value);
     } else {
         Payload payload = std::get<Payload>(argument);
         void* record = payload.type ? payload.type->Cast(const_cast<void*>(payload.record), ClassOf<V>()) : nullptr;
         if (!record)
-            throw std::invalid_argument("the event hands on another kind of record");
+            throw std::invalid_argument("the event passes another type of record");
         return *static_cast<const V*>(record);
     }
 }

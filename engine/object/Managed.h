@@ -18,7 +18,7 @@ class DeadReference : public std::runtime_error {
 public:
     /// `reference` is the __PRETTY_FUNCTION__ of the function that follows it, which ends with "[T = its class]".
     explicit DeadReference(std::string_view reference)
-        : std::runtime_error("followed a reference to nothing, or to something gone long ago: Ref" +
+        : std::runtime_error("followed a reference that is null or whose target was destroyed long ago: Ref" +
                              std::string(reference.substr(reference.rfind('['))))
     {}
 };

@@ -62,8 +62,8 @@ public:
     /// Changes whenever the world matrix or the rectangle may have changed.
     unsigned Version() const { return version; }
 
-    /// Tells the interface layer that the content of this object has changed, so that layouts are updated.
     enum class Change : uint8_t { Size, Tree };
+    /// Tells the interface layer that the content of this object has changed, so that layouts are updated.
     void ContentChanged(Change change) const;
 
     /// Called before a rectangle is read, so that the interface layer can update outdated layouts.

@@ -158,7 +158,7 @@ public:
     std::string_view name;     ///< "GameUI"
     std::string_view fullName; ///< "rvx::GameUI"
     size_t size = 0;
-    std::vector<Field> fields;   ///< base class first, then in order of declaration
+    std::vector<Field> fields;   ///< those of BASES first, those of Component and Asset last
     std::vector<Method> methods; ///< the class's own first
     uint8_t hooks = 0;
     int frameOrder = 0;   ///< smaller runs earlier within a frame

@@ -56,7 +56,8 @@ bool BoostEffectState::HelpsInMode(BoostItemType type)
     }
 }
 
-/// A speed that was left as it is changes nothing, nor do hearts and luck in a song that plays itself or is a lesson.
+/// Returns whether the boost has an effect in this play. A speed of 1 has none. Boosts other than speed have none in
+/// automatic plays and in the story's lesson.
 static bool Helps(BoostItemType type)
 {
     if (!BoostEffectState::HelpsInMode(type))
@@ -75,7 +76,7 @@ void BoostEffectState::UseUp()
         if (IsChosen(type) && Helps(type))
             PlayerDataPrefs::SetBoostItemCount(type, std::max(PlayerDataPrefs::GetBoostItemCount(type) - 1, 0));
         else
-            IsChosen(type) = false; // it stays for another play
+            IsChosen(type) = false; // this boost stays stored for another play
     }
 }
 

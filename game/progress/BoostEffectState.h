@@ -1,5 +1,5 @@
-/// The boosts that the player has chosen for the next play. It uses them up when its music starts; until then they are
-/// still stored. They end with the play, however it ends.
+/// The boosts that the player has chosen for the next play. They are used up when its music starts, and stay stored
+/// until then. The choice ends with the play, whether it is finished, lost or left.
 #pragma once
 
 #include "game/data/BoostItemType.h"
@@ -8,23 +8,24 @@ namespace rvx {
 
 struct BoostEffectState {
     static inline bool isHealthBoost = false;
-    static inline bool isSpeedDownBoost = false; ///< nothing in the play asks for these two
+    static inline bool isSpeedDownBoost = false; ///< unused, like isSpeedUpBoost
     static inline bool isSpeedUpBoost = false;
-    static inline bool isGhostTapBoost = false;  ///< presses where no note is cost nothing
-    static inline bool isDuzorAvozBoost = false; ///< its lucky star has yet to come
+    static inline bool isGhostTapBoost = false;  ///< presses without a note have no penalty
+    static inline bool isDuzorAvozBoost = false; ///< false again when its lucky star falls
     static inline bool isSpeedBoost = false;
-    static inline float speedBoostRate = 1; ///< as the slider stands, also while the boost is off
+    static inline float speedBoostRate = 1; ///< the value of the slider, even if the boost isn't chosen
 
     static bool& IsChosen(BoostItemType type);
-    /// How many there are besides the chosen one.
+    /// Returns how many boosts of this type the player has, without the chosen one.
     static int CountLeft(BoostItemType type);
     static bool HelpsInMode(BoostItemType type);
-    /// Those that help. Once in each play: a pause may start the music again.
+    /// Takes the chosen boosts that have an effect in this play from the player's stored ones. Only the first call in a
+    /// play does so, because the music may start again after a pause.
     static void UseUp();
 
-    // 1 in a play that doesn't use the boost up
+    // Both return 1 if the boost isn't chosen or has no effect in this play.
     static float GetHealthRate();
-    static float GetSpeedRate(); ///< of the notes' speed, and of the points for short notes
+    static float GetSpeedRate(); ///< a factor for the speed of the notes and for the points of short notes
     static void ResetBoosts();
 
 private:

@@ -30,7 +30,8 @@ std::string PlayerInfoController::MakeCustomAvatarPath(const std::string& avatar
 Routine LoadCustomAvatar(std::string avatarId, std::function<void(SpriteRef)> onSuccess,
                          std::function<void()> onFailure)
 {
-    // Where such pictures lie, up to "avatars/". Without it only those that were loaded before are there.
+    // The address of the folder with these pictures, up to "avatars/". If it isn't configured, only pictures that were
+    // downloaded before can be shown.
     const std::string folder = RemoteValues::Get().Value("AVATARU").value_or("");
     SpriteRef picture;
     auto take = [&picture](SpriteRef loaded) { picture = std::move(loaded); };
@@ -41,7 +42,7 @@ Routine LoadCustomAvatar(std::string avatarId, std::function<void(SpriteRef)> on
             onFailure();
         co_return;
     }
-    // A board shows many of them, each as large as a thumb.
+    // Rankings show many of these pictures, each in a small size.
     constexpr int LongestSide = 256;
     const auto shrunk = RunInBackground(
         [texture = picture->texture]() -> Result<Bitmap> { return Shrunk(texture->Pixels(), LongestSide); });

@@ -1,4 +1,4 @@
-/// Pictures that players have made of themselves. Their ids come with other players' records.
+/// Loads avatars that are players' own pictures. Their ids come with the records of other players.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -9,10 +9,12 @@
 
 namespace rvx {
 
-/// Only plain ones: they become part of a path and of an address.
+/// Returns whether the id belongs to a player's own picture. Only accepts ASCII letters, digits, "-" and "_", because
+/// the id becomes part of a path and of an address.
 bool IsCustomAvatar(const std::string& avatarId);
 
-/// From its file, else from the server, which fills the file. One of the calls comes, if it is given.
+/// Loads the picture from its file, or else from the server, which also fills the file. Calls onFailure if there is no
+/// picture. Both callbacks may be empty.
 engine::Routine LoadCustomAvatar(std::string avatarId, std::function<void(engine::SpriteRef)> onSuccess,
                                  std::function<void()> onFailure);
 

@@ -1,10 +1,11 @@
-/// For questions and notices that come by themselves.
+/// Tells whether a question or notice may open without a press of the player.
 #pragma once
 
 namespace rvx {
 
-/// Nothing else wants the player's next press. In the place of another question a new one would take it; behind an
-/// advertisement or a loading screen it would stay over what comes after that.
+/// Returns false while a CommonPopup, a reward, an advertisement or a loading screen is open. A new question would
+/// replace an open one and get the answer meant for it. Behind an advertisement or a loading screen, it would still be
+/// open on the screen that follows.
 bool IsFreeForQuestion();
 
 } // namespace rvx

@@ -48,7 +48,8 @@ void GameActivityCenter::PushActivity(std::shared_ptr<IGameActivity> activity)
 
 void GameActivityCenter::OnFrame()
 {
-    // What a play has brought and what it has counted for reach the disk in one piece.
+    // A play saves the settings itself when it ends, so that its result and the progress that it brings are written
+    // together.
     if (HandOut() && !IRunningPlay::current)
         StoredSettings().Save();
 }
@@ -59,7 +60,7 @@ bool GameActivityCenter::HandOut()
     if (activities.empty() || handlers.empty())
         return false;
     std::vector<std::shared_ptr<IGameActivity>> done;
-    // What handlers push meanwhile waits for the next frame.
+    // Activities that handlers push during this loop wait for the next call.
     for (const std::shared_ptr<IGameActivity>& activity : std::vector(activities))
         if (Dispatch(*activity))
             done.push_back(activity);
@@ -67,7 +68,8 @@ bool GameActivityCenter::HandOut()
     return !done.empty();
 }
 
-/// True when it is dealt with, also when a handler has failed: nobody gets it twice.
+/// Returns true if the activity was handled or may be dropped. A handler that throws counts too, so that no handler
+/// gets the activity twice.
 bool GameActivityCenter::Dispatch(IGameActivity& activity)
 {
     bool isTaken = activity.DropIfUnhandled();

@@ -1,7 +1,7 @@
-/// Hands what has happened to everybody who wants to know, once a frame. What nobody takes waits, also for handlers of
-/// a later scene.
+/// In each frame, passes the new activities, such as a finished song, to all handlers that accept their type. An
+/// activity that no handler accepts waits, also for handlers of a later scene, unless its DropIfUnhandled returns true.
 ///
-///     // in the source of a handler, which is a component; derived classes need a line of their own
+///     // in the source of a handler, which is a component; classes derived from it need their own line
 ///     static const bool handles = HandledActivities::Set<Achievements, FinishedSongActivity, LostGameActivity>();
 ///
 ///     void Achievements::OnStarted() { GameActivityCenter::Instance().Register(this); }
@@ -23,7 +23,7 @@ public:
 
 class HandledActivities {
 public:
-    /// Called before main.
+    /// Sets which types of activities a class of handlers accepts. Called before main.
     template<class Handler, class... Activities> static bool Set()
     {
         return Set(typeid(Handler), {typeid(Activities)...});
@@ -39,19 +39,20 @@ public:
     void Describe(engine::Describer&);
     void OnFrame() override;
 
-    /// Until it is destroyed.
+    /// Registers the handler until it is unregistered or destroyed.
     void Register(engine::Ref<IGameActivityHandler> handler);
     void Unregister(engine::Ref<IGameActivityHandler> handler);
-    /// The same activity waits only once.
+    /// Adds the activity to the waiting ones. Ignored if it is already there.
     void PushActivity(std::shared_ptr<IGameActivity> activity);
-    /// Now, for who can't wait for the next frame. True when anything was dealt with; it is still to be saved.
+    /// Passes on the waiting activities at once, for callers that can't wait for the next frame. Returns true if any
+    /// was handled or dropped. The caller then has to save the stored settings.
     bool HandOut();
 
 private:
     bool Dispatch(IGameActivity& activity);
 
     std::vector<std::shared_ptr<IGameActivity>> activities;
-    std::vector<engine::Ref<IGameActivityHandler>> handlers; ///< in the order in which they came
+    std::vector<engine::Ref<IGameActivityHandler>> handlers; ///< in the order of their registration
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-// How often each song was played, in a file of its own.
+// Counts how often each song was played, in a separate file.
 #include "engine/base/Log.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"

@@ -22,7 +22,7 @@ void PlayerInfoController::Unregister(Display display) { std::erase(listeners, d
 void PlayerInfoController::TellAll(void (IPlayerInfoDisplay::*update)())
 {
     std::erase_if(listeners, [](const Display& display) { return !display; });
-    for (const Display& display : std::vector(listeners)) // some may go meanwhile
+    for (const Display& display : std::vector(listeners)) // an update may destroy displays or change the list
         if (display)
             ((*display).*update)();
 }

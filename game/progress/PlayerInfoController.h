@@ -1,8 +1,8 @@
-/// Keeps what screens show of the player up to date, wherever it changes:
+/// Updates the player's coins and name on all screens that show them. Call it after each change:
 ///
 ///     PlayerInfoController::Instance().UpdatePlayerCoin();
 ///
-/// Counts the plays of each song: PlayCounts.cpp.
+/// Also counts the plays of each song, in PlayCounts.cpp.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -33,23 +33,24 @@ public:
 
     void Register(Display display);
     void Unregister(Display display);
-    void UpdatePlayerCoin(); ///< after each change of the balance
+    void UpdatePlayerCoin(); ///< call it after each change of the balance
     void UpdatePlayerInfo();
 
-    /// A singer's icon: the first one when none has this id. Pictures of players' own ("custom...") are fetched once,
-    /// and may fail.
+    /// Passes the icon with this id to onSuccess: a singer's icon, or the first singer's if none has this id. Players'
+    /// own pictures ("custom...") are downloaded if they have no file yet, which may fail.
     void GetAvatarIcon(const std::string& avatarId, std::function<void(engine::SpriteRef)> onSuccess,
                        std::function<void()> onFailure = {});
     static std::string MakeCustomAvatarPath(const std::string& avatarId);
 
     static bool IsPlayerInfoCloudEnable();
 
-    // Plays, in the order in which the songs were first played. Here `pp` is how many.
+    // Numbers of plays, in the order in which the songs were first played. Here the field `pp` holds this number.
     static std::string NumTimePlaySongTableKey();
     static void CountTimePlaySong(const std::string& songId);
     static ListPlayerPPData GetNumTimePlaySongData();
     static engine::Outcome SetListTimePlaySongData(const ListPlayerPPData& counts);
-    static std::optional<PlayerPPData> GetSongPlayMost(); ///< of several the one that was counted first
+    /// The song that was played most often. If several have the same number, the one that was played first.
+    static std::optional<PlayerPPData> GetSongPlayMost();
 
 private:
     void TellAll(void (IPlayerInfoDisplay::*update)());

@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// Who can't is told.
+/// Returns whether the player has enough coins. Shows a message if not.
 static bool CanPay(int price)
 {
     const bool can = PlayerDataPrefs::GetPlayerCoin() >= price;
@@ -25,7 +25,7 @@ bool BuyForCoins(int price, bool isOwned, const std::function<void()>& give)
         return true;
     if (!CanPay(price))
         return false;
-    PlayerDataPrefs::SubtractPlayerCoin(price); // what saves the goods saves this, too
+    PlayerDataPrefs::SubtractPlayerCoin(price); // stored by the same Save as what was bought
     give();
     engine::StoredSettings().Save();
     PlayerInfoController::Instance().UpdatePlayerCoin();

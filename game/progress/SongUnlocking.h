@@ -1,4 +1,4 @@
-/// How locked songs are opened by advertisements, and what is kept of an opened one.
+/// Unlocks songs, and counts the advertisements that players watch to unlock them.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -6,14 +6,15 @@
 namespace rvx {
 
 int AdsNeededToUnlock(const Song& song);
-/// Below 0 when the price has fallen meanwhile.
+/// Returns how many advertisements are still needed. The number is negative if the price was lowered after the player
+/// had watched more.
 int RemainingAdsToUnlock(GameMode mode, const Song& song);
-/// One more was watched for it. Returns how many.
+/// Counts an advertisement that was watched for the song. Returns how many were watched.
 int AddWatchedAd(GameMode mode, const Song& song);
-/// The same where it opens the song: the last one does, for good. Returns how many are left.
+/// Does the same, and unlocks the song for good if `adsToUnlock` were watched. Returns how many are still needed.
 int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock);
 
-/// However it was paid for.
+/// Unlocks the song for good, however it was paid for.
 void UnlockSong(GameMode mode, const Song& song);
 
 } // namespace rvx

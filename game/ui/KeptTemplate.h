@@ -1,4 +1,5 @@
-/// Overlays and the popup: one copy of a template for the whole run, made when it is first asked for.
+/// Creates overlays and dialogs from templates. Each exists only once: it is created when it is first needed, and kept
+/// when the scene changes.
 #pragma once
 
 #include "game/core/Singleton.h"
@@ -7,7 +8,8 @@
 
 namespace rvx {
 
-/// An active copy that survives scene changes. None, with a line in the log, when there is no such template.
+/// Returns an active copy of the template, which is kept when the scene changes. If the template doesn't exist, logs an
+/// error and returns null.
 engine::Ref<engine::Object> MakeKept(std::string_view path);
 
 template<class T> engine::Ref<T> KeptTemplate(engine::Ref<T>& instance, std::string_view path)

@@ -1,4 +1,5 @@
-/// A call that a long-lived service keeps for a screen: once the screen is gone it does nothing.
+/// A callback of a screen that is stored in a service which lives longer. It does nothing after the screen was
+/// destroyed.
 ///
 ///     popup->Show("", question, "Yes", {this, [this] { Buy(); }}, "No", {this, [] { CommonPopup::ins()->Hide(); }});
 #pragma once
@@ -11,11 +12,11 @@ namespace rvx {
 
 class OwnedCall {
 public:
-    OwnedCall() = default; ///< nothing
+    OwnedCall() = default; ///< does nothing
     OwnedCall(engine::Ref<engine::Managed> owner, std::function<void()> function)
         : owner(owner), function(std::move(function))
     {}
-    /// For what belongs to nobody: functions, and lambdas that capture nothing.
+    /// For functions, and for lambdas that capture nothing. They need no owner.
     template<std::convertible_to<void (*)()> F>
     OwnedCall(F function) : isFree(true), function(static_cast<void (*)()>(function))
     {}
@@ -26,7 +27,7 @@ public:
     {
         if (!*this)
             return;
-        // The call may replace itself in the service.
+        // Copied first, because the callback may replace this object in the service.
         std::function<void()> call = function;
         call();
     }

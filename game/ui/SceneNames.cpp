@@ -12,16 +12,18 @@ namespace rvx {
 
 using namespace engine;
 
-/// The operators may know variants that this version doesn't have.
+/// Returns the wanted scene, or the built-in one if the wanted one doesn't exist: the configuration may name a variant
+/// that this version doesn't have.
 static std::string Variant(std::string wanted, const char* builtIn)
 {
     if (SceneExists(wanted))
         return wanted;
-    LogWarning("{} is not there: {} stands in for it", wanted, builtIn);
+    LogWarning("There is no scene {}: {} is used instead", wanted, builtIn);
     return builtIn;
 }
 
-// Names that are stored and compared everywhere: fixed for the whole run, whatever the configuration brings later.
+// Both names stay the same for the whole run, even if the configuration changes, because other code stores and compares
+// them.
 const std::string& SceneNames::SCENE_MODE_SELECT()
 {
     static const std::string name = Variant(fmt::format("ModeSelect{}", GameConfig::MODE_SELECT_3), "ModeSelect5");
@@ -52,8 +54,8 @@ bool SceneNames::IsPlay(View sceneName)
 
 void SceneNames::SetScreenOrientation(View sceneName)
 {
-    const bool isForTwo =
-        sceneName == SCENE_GAME_TWO_JIVLER && !Input::Get().UsesFingers(); // else it lies like a table
+    // On a touch screen, the device lies flat between the players.
+    const bool isForTwo = sceneName == SCENE_GAME_TWO_JIVLER && !Input::Get().UsesFingers();
     const bool fillsWindow = !IsPlay(sceneName) || isForTwo;
     Screen::SetOrientation(IsLandscape(sceneName) ? ScreenOrientation::LandscapeLeft
                            : fillsWindow          ? ScreenOrientation::AutoRotation

@@ -1,4 +1,4 @@
-/// The names of the scenes, and what is to be known of a scene by its name.
+/// The names of the scenes, and properties that follow from a name.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ public:
     using View = std::string_view;
 
     static constexpr View SCENE_HOME = "Home";
-    static const std::string& SCENE_MODE_SELECT(); ///< "ModeSelect5": the configuration knows the number
+    static const std::string& SCENE_MODE_SELECT(); ///< "ModeSelect5", with a number from the configuration
     static constexpr View SCENE_GAME = "Game";
     static constexpr View SCENE_GAME_LANDSCAPE = "GameLandscape";
     static constexpr View SCENE_GAME_HTML5 = "GameMusicLoopHtml";
@@ -23,7 +23,7 @@ public:
     static constexpr View SCENE_GAME_BRINDLE = "BrindleGame";
     static constexpr View SCENE_GAME_SHOTTING_GAME = "ShottingGame";
     static constexpr View SCENE_GAME_CHARACTER_TEST = "GameCharTestSimulator";
-    static const std::string& SCENE_GAME_RESULT(); ///< "GameResult", with a number when the configuration has one
+    static const std::string& SCENE_GAME_RESULT(); ///< "GameResult", with a number if the configuration has one
     static constexpr View SCENE_CHALLENGE_GAME_RESULT = "ChallengeGameResult";
     static constexpr View SCENE_LEADERBOARD = "Leaderboard";
     static constexpr View SCENE_TWO_JIVLER_GAME_RESULT = "TwoJivlerGameResult";
@@ -39,8 +39,11 @@ public:
     static constexpr View SCENE_GAME_CONTAINER_LANDSCAPE = "GameContainerLandscape";
 
     static bool IsLandscape(View sceneName);
-    static bool IsPlay(View sceneName); ///< of a song or a game. Web games in their shell know their shape themselves
-    /// Plays have a shape of their own, all other screens fill the window. `LevelController` calls it for every scene.
+    /// Returns whether the scene is the play of a song or a game. False for SCENE_GAME_WEB_SHELL, whose web games set
+    /// their shape themselves.
+    static bool IsPlay(View sceneName);
+    /// Sets the shape of the screen for a scene. Plays have a shape of their own, all other screens fill the window.
+    /// `LevelController` calls it for every scene.
     static void SetScreenOrientation(View sceneName);
     static bool IsSceneCanGetRewardFromBannerAd(View sceneName);
 };

@@ -1,4 +1,5 @@
-/// Draws the plain colours that texts name in those of `content/art/palette.md`, which can be read on panels and rows.
+/// Replaces the plain colours that texts name by those of `content/art/palette.md`, which are readable on panels and
+/// rows.
 #pragma once
 
 #include "engine/object/Component.h"

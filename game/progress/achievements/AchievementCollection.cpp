@@ -12,7 +12,7 @@ using Achievements = AchievementCollection::Achievements;
 
 DESCRIBE(AchievementCollection) { FIELDS(allAchievements) }
 
-/// What was earned stays.
+/// Returns false if the songs of the achievement are missing. Achievements that were earned before stay.
 static bool IsInReach(const BaseAchievement& achievement)
 {
     return achievement.Collected() || HaveSongs(achievement.filters);
@@ -40,7 +40,7 @@ Achievements AchievementCollection::Check(const IGameActivity& activity) const
         try {
             if (achievement->Check(activity))
                 completed.push_back(achievement);
-        } catch (const std::exception& error) { // one that is written wrongly must not cost the others this play
+        } catch (const std::exception& error) { // a broken achievement must not stop the others
             LogError("Achievement {}: {}", achievement->id, error.what());
         }
     return completed;

@@ -10,12 +10,13 @@ public:
     using Achievements = std::vector<AchievementRef>;
 
     void Describe(engine::Describer&);
-    Achievements allAchievements; ///< as written
+    Achievements allAchievements; ///< as written in the content
 
-    /// With those that open modes, and without those that nobody can earn: a server's list has dropped their songs.
+    /// Returns all achievements, including those for unlocked modes. Leaves out those that can't be earned because no
+    /// song list contains their songs.
     Achievements AllAchievements() const;
     Achievements UncollectedAchievements() const;
-    /// Tells all that are not collected what has happened, and returns those that it has completed.
+    /// Checks all achievements that aren't collected yet. Returns those that this activity has completed.
     Achievements Check(const IGameActivity& activity) const;
 };
 

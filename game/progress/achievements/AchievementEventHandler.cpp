@@ -34,10 +34,10 @@ static AchievementProgressStore& Store() { return ApplicationStorageFactory::Ins
 void AchievementEventHandler::OnStarted()
 {
     GameActivityCenter::Instance().Register(this);
-    BringRewards(); // of a run that ended before
+    BringRewards(); // rewards that an earlier run of the program still owes
 }
 
-/// The player alone has played the whole song.
+/// Returns false for automatic plays, practice and parts of songs.
 static bool IsFullPlay()
 {
     ComingPlay& comingPlay = *ComingPlay::ins;
@@ -68,8 +68,8 @@ void AchievementEventHandler::OweRewards(const AchievementCollection::Achievemen
     BringRewards();
 }
 
-/// When the player has seen what they are for, and that is behind the song. Until then they are only owed: the program
-/// may end meanwhile.
+/// Gives the rewards that are owed, after the song and after the notices of the achievements. They are stored as owed
+/// until then, because the program may end meanwhile.
 void AchievementEventHandler::BringRewards()
 {
     if (!Store().GetUnrewarded().empty())
@@ -81,12 +81,13 @@ Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> 
     constexpr float Delay = 4; // seconds
     co_await Until([] { return !IsPlayUnderWay(); });
     co_await Seconds(Delay);
-    // Who has gone on to the next song may end the program there, and would never hear of what was paid.
+    // If the player has started another song, waits for its end too. The program might end during that song, and the
+    // player would never see the rewards.
     co_await Until([] { return IsResultTold() && RewardSystem::CanShow(); });
     GrantRewards(*collection);
 }
 
-/// A song or two may bring many: all coins are shown at once, at the place of the first.
+/// Adds up all coins in the first coin reward, because a few songs may bring many of them.
 static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
 {
     auto isCoins = [](const AssetRef<RewardData>& reward) { return reward->rewardType == RewardType::GET_COIN; };
@@ -101,7 +102,7 @@ static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
     *first = all;
 }
 
-/// The first few by name.
+/// Returns the first titles, and the number of those that are left out.
 static std::string InWords(const std::vector<std::string>& titles)
 {
     constexpr size_t Named = 3;
@@ -111,7 +112,7 @@ static std::string InWords(const std::vector<std::string>& titles)
     return titles.size() > Named ? text + Format(" +{0}", titles.size() - Named) : text;
 }
 
-/// All that is still owed: the progress may have been deleted meanwhile, or have moved away with a backup.
+/// Reads again which rewards are owed, because the progress may have been deleted or replaced from a backup meanwhile.
 void AchievementEventHandler::GrantRewards(const AchievementCollection& collection)
 {
     std::vector<AssetRef<RewardData>> rewards;

@@ -1,5 +1,6 @@
-/// Turns what happens in plays into achievements: shows what is reached, and brings the rewards a little later. It
-/// lives as long as the program, so that a play also counts while its result is left.
+/// Checks the achievements after each play and after events that animations raise, shows those that were reached, and
+/// gives their rewards a little later. Exists as long as the program, so that a play also counts if the player leaves
+/// its result at once.
 #pragma once
 
 #include "engine/object/Routine.h"

@@ -52,7 +52,7 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
     GetObject().SetActive(true);
 }
 
-/// They would lie over notes that are sung, or over the prizes of the lanterns.
+/// Returns whether a notice would cover the notes of a play or the prizes of the lanterns.
 static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }
 
 static bool IsResult()
@@ -71,12 +71,12 @@ void AchievementNotificationController::OnFrame()
         return PutOffEarlier();
     }
     if (!IsFreeForQuestion())
-        return; // nobody would see them, or only below a question
+        return; // the notice would be hidden, or lie behind a question
     if (!IsResult()) {
         waiting.insert(waiting.begin(), ofEarlierSongs.begin(), ofEarlierSongs.end());
         ofEarlierSongs.clear();
     }
-    // What was reached may have been deleted since, or have moved away with a backup.
+    // The progress may have been deleted or replaced from a backup since.
     std::erase_if(waiting, [](const AchievementRef& achievement) { return !achievement->Collected(); });
     shownFor += Time::Delta();
     if (shown && shownFor < (waiting.empty() ? Stays : StaysWhileOthersWait))
@@ -89,7 +89,7 @@ void AchievementNotificationController::OnFrame()
 
 Ref<Object> AchievementNotificationController::Place() const
 {
-    const bool isAbove = IsResult() || Interface::Get().HasCover(); // the middle belongs to an open window
+    const bool isAbove = IsResult() || Interface::Get().HasCover(); // an open dialog needs the middle of the screen
     return isAbove && resultContainer && !CoversWayBack(*resultContainer) ? resultContainer
                                                                           : collectedAchievementContainer;
 }
@@ -101,14 +101,15 @@ static Rect OnScreen(const Object& element, const Rect& local)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// Windows over a result have theirs where the result has room.
+/// Returns whether the notice would cover a button that leads back. Dialogs over a result may have theirs at the place
+/// that results leave free for notices.
 bool AchievementNotificationController::CoversWayBack(const Object& place) const
 {
     const Rect strip = OnScreen(place, place.transform.LocalRect());
     return std::ranges::any_of(FindAll<StepBack>(), [&](const Ref<StepBack>& way) {
         const Rect area = OnScreen(way->GetObject(), way->GetTransform().LocalRect());
         const Rect common = Intersection(strip, area);
-        // The shade around a window may be one: that stays seen.
+        // The dimmed area around a dialog may be such a button too. It is so large that the notice can lie on it.
         const bool isInside = area.Contains({strip.x, strip.y}) && area.Contains({strip.Right(), strip.Top()});
         return common.width > 0 && common.height > 0 && !isInside && !Interface::Get().IsCovered(*way);
     });
@@ -126,7 +127,7 @@ void AchievementNotificationController::ShowNext()
     row->Show(*shown);
 }
 
-/// Hides it at once. What the player could hardly read comes again.
+/// Hides the notice at once. If it was shown for less than a second, shows it again later.
 void AchievementNotificationController::Interrupt()
 {
     if (!shown)
@@ -137,7 +138,8 @@ void AchievementNotificationController::Interrupt()
     row->GetObject().SetActive(false);
 }
 
-/// Beside the result of the song that runs now they would praise the wrong one.
+/// When a new play has begun, keeps the achievements of earlier songs for the next menu. On the result of the new play
+/// they would seem to belong to it.
 void AchievementNotificationController::PutOffEarlier()
 {
     if (!IRunningPlay::current || play == IRunningPlay::current)

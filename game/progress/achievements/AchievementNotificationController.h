@@ -1,6 +1,6 @@
-/// Tells which achievements were reached just now: one after the other, in a small strip that goes by itself. None is
-/// lost: what comes in a song, at the lanterns, or below the window of a reward, waits for its end. A result tells only
-/// what its own song has reached.
+/// Shows the achievements that were just reached, one after the other, in a small strip that disappears by itself.
+/// During a song, at the lanterns and while a reward is shown, they wait. Results only show achievements of their own
+/// song.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -19,7 +19,7 @@ public:
     engine::Ref<engine::Label> txtTitle, txtContent;
     engine::Ref<engine::Image> icon, secondaryIcon;
 
-    void Show(const BaseAchievement& achievement); ///< arrives anew
+    void Show(const BaseAchievement& achievement); ///< restarts its opening animation
     void Leave();
 };
 
@@ -27,11 +27,12 @@ class AchievementNotificationController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> resultContainer;               ///< where results and open windows have room
-    engine::Ref<engine::Object> collectedAchievementContainer; ///< the same for all others
+    /// The place of the notice on results and while a dialog is open.
+    engine::Ref<engine::Object> resultContainer;
+    engine::Ref<engine::Object> collectedAchievementContainer; ///< its place on other screens
     engine::Ref<engine::Object> collectedAchievementPrefab;
 
-    /// Behind those that wait. None at all changes nothing.
+    /// Shows the achievements after those that already wait. An empty list changes nothing.
     void Show(const std::vector<AchievementRef>& achievements);
     void Hide() { GetObject().SetActive(false); }
 
@@ -45,14 +46,14 @@ private:
     void PutOffEarlier();
 
     engine::Ref<AchievementNotificationItemController> row;
-    AchievementRef shown; ///< none while nothing is told
+    AchievementRef shown; ///< null while nothing is shown
     float shownFor = 0;   ///< seconds
     std::deque<AchievementRef> waiting;
-    std::deque<AchievementRef> ofEarlierSongs; ///< for the next menu
-    engine::Ref<IRunningPlay> play;            ///< whose achievements wait
+    std::deque<AchievementRef> ofEarlierSongs; ///< shown in the next menu
+    engine::Ref<IRunningPlay> play;            ///< the play to which those in `waiting` belong
 };
 
-/// The picture beside that of the achievement, when it has one.
+/// Shows the achievement's second picture, or hides the image if there is none.
 void ShowSecondaryIcon(engine::Ref<engine::Image> image, const BaseAchievement& achievement);
 
 } // namespace rvx

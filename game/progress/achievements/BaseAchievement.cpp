@@ -35,9 +35,10 @@ DESCRIBE(LostGameAchievement)
 
 static AchievementProgressStore& Store() { return ApplicationStorageFactory::Instance().AchievementStorage; }
 
-// What it says
+// Texts
 
-/// The same condition may belong to several achievements, and counts for each of them.
+/// Writes the achievement's id into its conditions. The same condition may belong to several achievements, and counts
+/// separately for each.
 void BaseAchievement::TellFiltersWhoAsks() const
 {
     for (const FilterRef& filter : filters)
@@ -46,7 +47,8 @@ void BaseAchievement::TellFiltersWhoAsks() const
 
 std::string BaseAchievement::Filled(std::string text) const { return ReplaceKeywords(filters, std::move(text)); }
 
-/// Who has earned it may have done so with a song that no list has any more.
+/// Replaces keywords that have no value. The achievement may have been earned with a song that no list contains any
+/// more.
 static std::string WithoutKeywords(std::string text)
 {
     for (const char* unknown : {"~songName~", "~singer~", "~week~"})
@@ -86,9 +88,10 @@ SpriteRef BaseAchievement::SecondaryIcon() const
     return counted ? counted->Icon() : nullptr;
 }
 
-// When it is reached
+// Checks
 
-/// A restored backup adds up what was counted before and since, which may jump over the number.
+/// Returns whether the count has reached the wanted number or passed it. Restoring a backup adds two counts, which may
+/// skip the exact number.
 static bool HasCountedEnough(const BaseAchievementFilter& filter)
 {
     auto* counting = dynamic_cast<const BaseCountableFilter*>(&filter);
@@ -114,7 +117,7 @@ bool BaseAchievement::Check(const IGameActivity& activity)
     return true;
 }
 
-/// The story's lesson can't be lost, so it is no achievement. Anywhere else it is a song like the others.
+/// Returns false for the lesson of the story, because it can't be lost. In other modes the same song counts.
 static bool IsRealSong(const IGameActivity& activity)
 {
     auto* finished = dynamic_cast<const FinishedSongActivity*>(&activity);

@@ -1,4 +1,4 @@
-/// Achievements: what the player may reach, and when it is reached.
+/// Achievements: what players can reach, and under which conditions.
 ///
 ///     # content/achievements/clean-strut.asset
 ///     GeneralAchievement  id=clean-strut  title="Not a Foot Wrong"  icon=ui/achievement/clean
@@ -23,30 +23,31 @@ public:
     std::string id; ///< key of its progress: never rename one
     engine::SpriteRef icon;
     std::vector<engine::AssetRef<RewardData>> rewards;
-    bool usedSongOrWeekSprite = false; ///< shows whom one sings against beside the icon
+    bool usedSongOrWeekSprite = false; ///< shows the opponent beside the icon
     std::string title;                 ///< key of its row in the table of texts
-    std::string content;               ///< for languages that `contents` doesn't have
+    std::string content;               ///< for languages that are missing in `contents`
     std::vector<std::string> contents;
-    FilterList filters; ///< all must hold
+    FilterList filters; ///< all must be met
 
     std::string Title() const;
     std::string Content() const;
-    FilterCheckResult Progress() const; ///< of what it counts
+    FilterCheckResult Progress() const; ///< the sum of all conditions that count
     bool Collected() const;
     bool UseAvatarAchievementFilter() const;
-    /// Throws without such a picture: ask before.
+    /// Returns the picture beside the icon. Throws if UseAvatarAchievementFilter returns false.
     engine::SpriteRef SecondaryIcon() const;
 
     /// Whether the list of achievements shows it.
     virtual bool Show() const = 0;
-    /// Tells it what has happened, once. True when that has completed it; then it is collected.
+    /// Checks an activity, which must happen only once for each. Returns true if it completes the achievement, and
+    /// marks the achievement as collected.
     virtual bool Check(const IGameActivity& activity);
 
 protected:
     virtual bool Accepts(const IGameActivity& activity) const = 0;
-    /// Asks all of them, also behind one that fails: some count.
+    /// Checks all conditions, even if one fails, because some of them count.
     bool PassesFilters(const IGameActivity& activity) const;
-    /// With the values of ~songName~ and the like.
+    /// Replaces ~songName~ and other keywords by their values.
     virtual std::string Filled(std::string text) const;
 
 private:
@@ -55,21 +56,22 @@ private:
 
 using AchievementRef = engine::AssetRef<BaseAchievement>;
 
-/// For songs that were finished, and for events of animations.
+/// For finished songs, and for events that animations raise.
 class GeneralAchievement final : public BaseAchievement {
 public:
     void Describe(engine::Describer&);
     bool show = true;
 
     bool Show() const override { return show; }
-    /// One for each mode that a week of the story opens. Made anew each time; they are never listed.
+    /// Returns an achievement for each mode that a week of the story unlocks. Each call creates new ones. The list of
+    /// achievements never shows them.
     static std::vector<AchievementRef> ModeUnlocks();
 
 private:
     bool Accepts(const IGameActivity& activity) const override;
 };
 
-/// For finished songs. Nobody hears of it until it is reached.
+/// For finished songs. The list of achievements only shows it once it is collected.
 class HiddenAchievement final : public BaseAchievement {
 public:
     void Describe(engine::Describer&);

@@ -29,7 +29,7 @@ DESCRIBE(ChallengeRoadMap) { FIELDS(start) }
 
 static ChallengeStorage& Store() { return ApplicationStorageFactory::Instance().ChallengeStorage; }
 
-// A task
+// Tasks
 
 std::string ChallengeAchievement::SongId() const
 {
@@ -107,7 +107,7 @@ void ChallengeAchievement::MarkGotOverByAds(View challengeId) const
     Store().MarkGotOverByAds(challengeId, id);
 }
 
-// A step of the road
+// Steps of the road
 
 std::vector<ChallengeAchievementRef> BaseChallenge::Tasks() const
 {

@@ -1,4 +1,5 @@
-/// Challenges: steps of a road. Each offers a few tasks, songs under conditions; one of them done opens the next steps.
+/// Challenges are the steps of a road. Each step offers several tasks: songs that must be played under certain
+/// conditions. Passing one task opens the next steps.
 ///
 ///     # content/challenges/warm-up.asset
 ///     GeneralChallenge  id=warm-up  nextChallenges=[challenges/left-turn challenges/right-turn]
@@ -12,28 +13,29 @@
 
 namespace rvx {
 
-/// A song, how hard it is played, in which ways it may be played, and what must hold.
+/// A task: a song with its difficulty, the modes in which it may be played, and the conditions that must be met.
 class ChallengeAchievement final : public BaseAchievement {
 public:
     void Describe(engine::Describer&);
 
     engine::AssetRef<SongFilter> songFilter;
     Difficulty difficultMode = Difficulty::normal;
-    std::vector<GameMode> gameModes; ///< the first is proposed; none: only as usual
+    std::vector<GameMode> gameModes; ///< the first one is proposed; if empty, only FreePlay
 
-    std::string SongId() const; ///< "" when there is no such song
-    bool HasSong() const;       ///< a server's list may have dropped it, or keep it out of challenges
+    std::string SongId() const; ///< "" if the song doesn't exist
+    bool HasSong() const;       ///< false if a server's list doesn't contain the song, or excludes it from challenges
     std::vector<GameMode> GameModes() const;
-    std::string Description() const; ///< its conditions, a line for each
+    std::string Description() const; ///< its conditions, one in each line
 
     bool Show() const override { return true; }
-    /// Keeps nothing: that is up to the challenge. The same play gets the same answer, however often it is asked.
+    /// Returns whether the play meets the conditions. Stores no progress: the challenge does that. Further calls for
+    /// the same play return the same result.
     bool Check(const IGameActivity& activity) override;
     bool IsBroken(const FinishedGameActivity& matchRecorder) const;
-    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const; ///< how things stand
+    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const; ///< the state of the running play
     std::string GetInputResultLine(const FinishedGameFilterInput& context) const;
 
-    // What the player has reached, for each challenge apart
+    // The player's progress, stored separately for each challenge
     bool IsGotOver(std::string_view challengeId) const;
     bool IsGotOverByAds(std::string_view challengeId) const;
     void MarkGotOver(std::string_view challengeId) const;
@@ -43,7 +45,7 @@ private:
     bool Accepts(const IGameActivity& activity) const override;
     std::string Filled(std::string text) const override;
 
-    std::string judgedActivity; ///< its id
+    std::string judgedActivity; ///< the id of the activity that was checked last
     bool judgement = false;
 };
 
@@ -57,26 +59,28 @@ public:
 
     std::string id; ///< key of its progress: never rename one
     std::vector<ChallengeAchievementRef> challengeAchievements;
-    std::vector<ChallengeRef> nextChallenges;           ///< without a circle; some may be missing
+    std::vector<ChallengeRef> nextChallenges;           ///< must not form a circle; may contain null
     std::vector<ChallengeAchievementRef> Tasks() const; ///< those that can be played
-    /// Those that are there. The road leads past steps whose songs are all gone: nobody could pass them.
+    /// Returns the steps that can be played. If all songs of a step are missing, nobody could pass it, so the steps
+    /// behind it take its place.
     std::vector<ChallengeRef> NextChallenges() const { return Present(nextChallenges); }
     static std::vector<ChallengeRef> Present(const std::vector<ChallengeRef>& steps);
 
     bool CanPlay = false; ///< set whenever the road is shown
     bool IsGotOver() const;
     bool Locked() const { return !CanPlay && !IsGotOver(); }
-    /// An advertisement may open the next steps: there are some, and nothing else has opened them yet.
+    /// Returns whether the player may watch an advertisement to open the next steps: there are some, and no task of
+    /// this step was passed yet.
     bool CanBePassedByAds() const;
 
     bool IsBroken(const FinishedGameActivity& record) override;
-    /// Of the task that is played. What it has passed is kept.
+    /// Checks the task that is being played, and stores it as passed if its conditions are met.
     bool Check(IGameActivity& activity) override;
 
-    // What is played, or was played last in this run
+    // The challenge and the task that are played, or that were played last in this run of the program
     static inline ChallengeRef PlayingChallenge;
     static inline ChallengeAchievementRef PlayingChallengeAchievement;
-    static inline float VerticalMapScrollValue = 0; ///< of the road
+    static inline float VerticalMapScrollValue = 0; ///< the scroll position of the road
 };
 
 class GeneralChallenge final : public BaseChallenge {
@@ -84,7 +88,7 @@ public:
     void Describe(engine::Describer&);
 };
 
-/// Can't be passed by playing.
+/// A challenge that can't be passed by playing.
 class EmptyChallenge final : public BaseChallenge {
 public:
     void Describe(engine::Describer&);

@@ -1,5 +1,5 @@
-/// Conditions of achievements and challenges. Each answers one question about a play or about what happened around it;
-/// files of content put them together:
+/// Conditions of achievements and challenges. Each one checks a single fact about a play or about an event in it.
+/// Content files combine them:
 ///
 ///     filters=[{MissFilter totalMiss=0 compareModes=EQUALS} {ScoreFilter score=20000 compareModes=MORE_THAN}]
 #pragma once
@@ -19,31 +19,32 @@ class BaseAchievementFilter : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    std::string achievementId; ///< of the achievement that asks: it writes it before each question
+    std::string achievementId; ///< of the achievement that is being checked; it sets this id before each check
 
-    /// Called once for each thing that happens, since it may count.
+    /// Returns whether the condition is met. Called at most once for each activity, because some conditions count.
     virtual bool IsPassed(const IFilterInput& condition) = 0;
     virtual FilterCheckResult Progress() const { return {}; }
-    /// For players. Throws where there is none.
+    /// Returns a text for players. Throws if the condition has none.
     virtual std::string Description() const = 0;
-    /// The songs that it asks for are there: a server's list may have dropped them, and then nobody can meet it.
+    /// Returns false if no song list contains a song that the condition needs. Nobody can meet it then.
     virtual bool HasSongs() const { return true; }
-    /// It, or what it asks, has a picture for the achievement.
+    /// Returns whether the condition or one of its targets has a picture for the achievement.
     virtual bool IsAvatarAchievementFilter() const;
 };
 
-/// Those that look at the numbers of a play.
+/// Conditions that check the result of a play.
 class IPlayResultFilter {
 public:
     virtual ~IPlayResultFilter() = default;
-    /// The condition and what the play has of it, green when it is met.
+    /// Returns a line with the condition and the current state of the play, green if the condition is met.
+    /// GetInputResultLine does the same after a play that wasn't ended early.
     virtual std::string GetResultLine(const FinishedGameActivity& matchRecorder) const = 0;
     virtual std::string GetInputResultLine(const FinishedGameFilterInput& context) = 0;
-    /// Whatever happens in the rest of the play, it can't be met any more.
+    /// Returns true if the condition can't be met any more, whatever happens in the rest of the play.
     virtual bool IsBroken(const FinishedGameActivity& matchRecorder) const = 0;
 };
 
-/// Those that know what ~song~, ~week~ and the like stand for in the texts of achievements.
+/// Conditions that replace keywords like ~songName~ and ~week~ in the texts of achievements.
 class IKeywordFilter {
 public:
     virtual ~IKeywordFilter() = default;
@@ -53,17 +54,18 @@ public:
 class IAvatarAchievementFilter {
 public:
     virtual ~IAvatarAchievementFilter() = default;
-    virtual engine::SpriteRef Icon() const = 0; ///< or none
+    virtual engine::SpriteRef Icon() const = 0; ///< may be null
 };
 
-/// The record of the play that has ended; none when the input tells of something else.
+/// Returns the record of the play that has ended, or null if the input tells of something else.
 const FinishedGameActivity* PlayIn(const IFilterInput& condition);
-/// Only of one in which notes could be missed.
+/// Does the same, but returns null if no note could be missed in the play.
 const FinishedGameActivity* SkilledPlayIn(const IFilterInput& condition);
-/// ... and in which the song had its own notes: others may be much easier.
+/// Does the same, but also returns null if the song was played with the notes of another song, because those may be
+/// much easier.
 const FinishedGameActivity* SkilledPlayOfSongIn(const IFilterInput& condition);
 
-/// In the colour of what is met, or of what is not.
+/// Returns the text in the colour for conditions that are met, or for those that aren't.
 std::string Marked(bool isMet, std::string_view text);
 
 void ReplaceAll(std::string& text, std::string_view keyword, std::string_view value);

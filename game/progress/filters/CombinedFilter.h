@@ -1,14 +1,14 @@
-/// Several conditions as one: all of a group must hold, or one of several groups.
+/// Combines several conditions to a single one: all conditions of a group must be met, or one of several groups.
 ///
-///     {OrFilter orCollection=[{filters=[{MissFilter totalMiss=5}]}  {filters=[{ScoreFilter ...} {AccuracyFilter
-///     ...}]}]}
+///     {OrFilter orCollection=[{filters=[{MissFilter totalMiss=5}]}
+///                             {filters=[{ScoreFilter ...} {AccuracyFilter ...}]}]}
 #pragma once
 
 #include "game/progress/filters/FilterList.h"
 
 namespace rvx {
 
-/// Speaks for those of its members that look at the numbers of a play, a line for each.
+/// Joins the result lines of those members that check the result of a play.
 class GroupFilter : public BaseAchievementFilter, public IPlayResultFilter {
 public:
     std::string GetResultLine(const FinishedGameActivity& matchRecorder) const final;
@@ -16,10 +16,10 @@ public:
 
 protected:
     virtual std::vector<IPlayResultFilter*> ResultFilters() const = 0;
-    virtual std::string NextLine() const { return "\n"; } ///< what stands between two of them
+    virtual std::string NextLine() const { return "\n"; } ///< the separator between two result lines
 };
 
-/// All of them. Who comes after the first failing one isn't asked.
+/// Met if all conditions are met. Doesn't check those behind the first one that fails.
 class CombinedFilter final : public GroupFilter {
 public:
     void Describe(engine::Describer&);
@@ -34,7 +34,7 @@ private:
     std::vector<IPlayResultFilter*> ResultFilters() const override { return Select<IPlayResultFilter>(filters); }
 };
 
-/// One of them. Who comes after the first passing one isn't asked.
+/// Met if one group is met. Doesn't check those behind the first one that is met.
 class OrFilter final : public GroupFilter {
 public:
     void Describe(engine::Describer&);

@@ -56,7 +56,7 @@ std::string GameModeFilter::ReplaceKeywords(std::string text) const
     return text;
 }
 
-/// Everybody gets to the end of a song that can't be lost, however hard it is.
+/// Returns false for modes without hearts: their songs can't be lost, so the difficulty says nothing.
 static bool CanBeLost(const FinishedGameActivity& play)
 {
     return !RulesOf(play.GetGameMode()).Has(GameModeRules::NoHearts);

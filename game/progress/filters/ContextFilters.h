@@ -1,4 +1,5 @@
-/// Conditions on what surrounds a play: its mode and difficulty, the hour, the lanes. And on what happens in it.
+/// Conditions on the circumstances of a play: its mode and difficulty, the time of day, the lanes that were used. Also
+/// on events that animations raise.
 #pragma once
 
 #include "game/progress/filters/BaseAchievementFilter.h"
@@ -9,11 +10,11 @@ class GameModeFilter final : public BaseAchievementFilter, public IKeywordFilter
 public:
     void Describe(engine::Describer&);
     rvx::GameMode gameMode{};
-    bool playedInMode = true; ///< no: in any other mode
+    bool playedInMode = true; ///< if false, the condition is met in all other modes
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
-    std::string ReplaceKeywords(std::string text) const override; ///< ~mode~
+    std::string ReplaceKeywords(std::string text) const override; ///< replaces ~mode~
 };
 
 class DifficultyModeFilter final : public BaseAchievementFilter {
@@ -27,7 +28,8 @@ public:
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
 
-/// Ended on this day, from the first minute of one hour to the last of the other. Never across midnight.
+/// Met if the play ended on this day of the week, from the first minute of `fromHour` to the last minute of `toHour`.
+/// These hours can't extend past midnight.
 class PlayAtDayOfWeekFilter final : public BaseAchievementFilter {
 public:
     void Describe(engine::Describer&);
@@ -38,7 +40,7 @@ public:
     std::string Description() const override;
 };
 
-/// The player pressed in exactly so many lanes.
+/// Met if the player pressed in exactly this number of lanes.
 class LimitLaneFilter final : public BaseAchievementFilter, public IPlayResultFilter {
 public:
     void Describe(engine::Describer&);
@@ -46,7 +48,8 @@ public:
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
-    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const override; ///< green until one too many
+    /// Returns a green line until too many lanes were used.
+    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const override;
     std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
     bool IsBroken(const FinishedGameActivity& matchRecorder) const override;
 
@@ -54,7 +57,7 @@ private:
     std::string Line(bool isMet, const FinishedGameActivity& record) const;
 };
 
-/// An animation has sent the event with this id.
+/// Met if an animation raised the event with this id.
 class ActionEventFilter final : public BaseAchievementFilter {
 public:
     void Describe(engine::Describer&);

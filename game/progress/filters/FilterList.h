@@ -1,4 +1,4 @@
-/// Conditions that stand together, and what they answer as one.
+/// Lists of conditions, and functions that work on a whole list.
 #pragma once
 
 #include "game/progress/filters/BaseAchievementFilter.h"
@@ -9,10 +9,10 @@ namespace rvx {
 
 using FilterRef = engine::AssetRef<BaseAchievementFilter>;
 
-/// In the order in which they are asked.
+/// The conditions are checked in this order.
 using FilterList = std::vector<FilterRef>;
 
-/// Those of the list that can do more, such as IPlayResultFilter.
+/// Returns the conditions that also implement `Interface`, for example IPlayResultFilter.
 template<class Interface, class Filter> std::vector<Interface*> Select(const std::vector<Filter>& filters)
 {
     std::vector<Interface*> selected;
@@ -22,7 +22,7 @@ template<class Interface, class Filter> std::vector<Interface*> Select(const std
     return selected;
 }
 
-/// What each of them says, with the separator between neighbours.
+/// Joins what `say` returns for each item, with the separator between them.
 template<class List, class Say> std::string Joined(const List& list, std::string_view separator, Say say)
 {
     std::string text;
@@ -34,13 +34,13 @@ template<class List, class Say> std::string Joined(const List& list, std::string
     return text;
 }
 
-/// One after the other.
+/// Lets each condition replace its keywords in the text.
 std::string ReplaceKeywords(const FilterList& filters, std::string text);
 
-/// All of them: see BaseAchievementFilter::HasSongs.
+/// Returns whether BaseAchievementFilter::HasSongs is true for all of them.
 bool HaveSongs(const FilterList& filters);
 
-/// The first that has a picture to offer, or none.
+/// Returns the first condition that has a picture for the achievement, or null.
 BaseAchievementFilter* FirstAvatarFilter(const FilterList& filters);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Conditions on the numbers of a play: `{MissFilter totalMiss=3}` wants fewer than three misses.
+/// Conditions on the numbers of a play: `{MissFilter totalMiss=3}` is met by fewer than three misses.
 #pragma once
 
 #include "game/progress/filters/BaseAchievementFilter.h"
@@ -7,7 +7,7 @@ namespace rvx {
 
 template<class Number> class NumberFilter : public BaseAchievementFilter, public IPlayResultFilter {
 public:
-    CompareMode compareModes = CompareMode::LESS_THAN; ///< how the play's number stands to the wanted one
+    CompareMode compareModes = CompareMode::LESS_THAN; ///< how the play's number must compare to the wanted one
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
@@ -17,7 +17,7 @@ public:
 
 protected:
     struct Subject {
-        std::string_view word; ///< English, for players
+        std::string_view word; ///< the number's English name, which is translated for players
         Number FinishedGameActivity::* value;
         Number wanted;
         std::string_view unit = "";
@@ -26,7 +26,7 @@ protected:
 
 private:
     bool Holds(const FinishedGameActivity& record) const;
-    std::string Bound() const; ///< in words
+    std::string Bound() const; ///< the wanted number in words, such as "under 3"
     std::string Line(bool isMet, const FinishedGameActivity& record) const;
 };
 
@@ -63,7 +63,7 @@ public:
     int totalMiss = 0;
 
     std::string Description() const override;
-    /// Every play passes it.
+    /// Returns a condition that allows any number of misses.
     static engine::AssetRef<MissFilter> UnlimitMissFilter();
     bool IsUnlimited() const;
 
@@ -85,7 +85,7 @@ public:
     void Describe(engine::Describer&);
     float accuracy = 0; ///< percent
 
-    /// It can still go up and down.
+    /// Returns false, because the accuracy can still rise and fall.
     bool IsBroken(const FinishedGameActivity&) const override { return false; }
 
 private:

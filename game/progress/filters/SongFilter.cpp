@@ -35,11 +35,11 @@ SongRef SongFilter::GetTargetSong() const
     if (songIndex < int(songs.size()))
         return songs[size_t(songIndex)];
     if (!std::exchange(isReported, true))
-        LogError("Song filter {} has index is out of range{}", name, songIndex);
+        LogError("Song filter {}: there is no song with the index {}", name, songIndex);
     return songs.back();
 }
 
-/// People may hear of it when they are in a mode already that doesn't list it.
+/// Also finds songs that the current mode doesn't list, because achievements are shown in any mode.
 SongRef SongFilter::SongToTell() const
 {
     const SongRef song = GetTargetSong();

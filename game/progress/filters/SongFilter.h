@@ -1,4 +1,4 @@
-/// The condition that it was this song.
+/// The condition that a certain song was played.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -9,20 +9,21 @@ namespace rvx {
 class SongFilter final : public BaseAchievementFilter, public IKeywordFilter, public IAvatarAchievementFilter {
 public:
     void Describe(engine::Describer&);
-    bool targetSpecificSong = false; ///< goes by the id, else by the place in the mode's list
-    int songIndex = 0;               ///< behind the end means the last one
+    /// If true, finds the song by `songId`, else by `songIndex` in the current mode's list.
+    bool targetSpecificSong = false;
+    int songIndex = 0; ///< if it is too large, the last song is used
     std::string songId;
 
-    SongRef GetTargetSong() const; ///< none when the mode's list doesn't have it
-    SongRef SongToTell() const;    ///< none when no list has it
+    SongRef GetTargetSong() const; ///< null if the current mode's list doesn't contain the song
+    SongRef SongToTell() const;    ///< for texts and pictures; null if no list contains the song
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
     bool HasSongs() const override { return SongToTell() != nullptr; }
-    std::string ReplaceKeywords(std::string text) const override; ///< ~songName~, ~singer~ and ~week~
-    engine::SpriteRef Icon() const override;                      ///< whom one sings against
+    std::string ReplaceKeywords(std::string text) const override; ///< replaces ~songName~, ~singer~ and ~week~
+    engine::SpriteRef Icon() const override;                      ///< the icon of the opponent
 
 private:
-    mutable bool isReported = false; ///< that the place lies behind the end
+    mutable bool isReported = false; ///< true after the log has told that `songIndex` is too large
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Conditions that ask others, their targets, and speak for them in texts and pictures.
+/// Conditions that combine or count other conditions, their targets. Keywords and pictures come from the targets.
 #pragma once
 
 #include "game/progress/filters/FilterList.h"
@@ -12,13 +12,14 @@ public:
     std::string ReplaceKeywords(std::string text) const final { return rvx::ReplaceKeywords(targets, std::move(text)); }
     bool HasSongs() const override { return HaveSongs(targets); }
     bool IsAvatarAchievementFilter() const final { return FirstAvatarFilter(targets); }
-    /// That of the first target that offers one. None when it only knows somebody who has one.
+    /// Returns the icon of the first target that has a picture. Null if this target itself only has the picture of
+    /// another condition.
     engine::SpriteRef Icon() const;
 };
 
 enum class MultipleConditionMode { AND, OR };
 
-/// All targets, or one of them. Players are told nothing of it.
+/// Met if all targets are met, or one of them, depending on the mode. Has no description for players.
 class MultipleFilter final : public TargetFilter {
 public:
     void Describe(engine::Describer&);
@@ -29,15 +30,15 @@ public:
     bool HasSongs() const override;
 };
 
-/// Counts how often all targets held, and compares that. Only for achievements themselves, not inside other conditions:
-/// the count belongs to an achievement.
+/// Counts how often all targets were met, and compares this count. Only works directly in an achievement, not inside of
+/// other conditions, because the count belongs to an achievement.
 class BaseCountableFilter : public TargetFilter {
 public:
     void Describe(engine::Describer&);
     int count = 0;
     CompareMode compareModes = CompareMode::EQUALS;
 
-    /// Each time that it holds counts, whatever the answer is.
+    /// Increases the count whenever all targets are met, even if the comparison then fails.
     bool IsPassed(const IFilterInput& condition) final;
     FilterCheckResult Progress() const final { return {CurrentCount(), count}; }
     std::string Description() const final;
@@ -48,12 +49,12 @@ protected:
     virtual void IncreaseCount() = 0;
 };
 
-/// In this run of the program.
+/// Counts until the program ends.
 class VolatineCountableFilter final : public BaseCountableFilter {
 public:
     void Describe(engine::Describer&);
     int CurrentCount() const override { return countedFor == progress ? currentCount : 0; }
-    /// The progress was deleted, or replaced from a backup: all of them count from nothing.
+    /// Resets the counts of all these conditions. Called when the progress was deleted or replaced from a backup.
     static void BeginAnew() { ++progress; }
 
 private:
@@ -63,7 +64,7 @@ private:
     int currentCount = 0, countedFor = 0;
 };
 
-/// For ever.
+/// Counts for ever, in the stored progress.
 class NoneVolatineCountableFilter final : public BaseCountableFilter {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,5 @@
-/// Conditions on the estimated rank among all players, in percent: the smaller, the better. Plays of two don't count.
+/// Conditions on the player's estimated rank among all players, in percent: smaller is better. Plays of two players
+/// don't count.
 #pragma once
 
 #include "game/progress/filters/BaseAchievementFilter.h"
@@ -9,7 +10,7 @@ class RankFilter : public BaseAchievementFilter, public IPlayResultFilter {
 public:
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
-    /// Always as not met: the rank is only known at the end.
+    /// Returns a red line, because the rank is only known at the end.
     std::string GetResultLine(const FinishedGameActivity& matchRecorder) const override;
     std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
     bool IsBroken(const FinishedGameActivity&) const override { return false; }
@@ -19,13 +20,13 @@ protected:
     virtual bool IsReached(int topPercent) const = 0;
 };
 
-/// Strictly better than this.
+/// Met if the rank is smaller than `rating`.
 class TopPercentFilter final : public RankFilter {
 public:
     void Describe(engine::Describer&);
     float rating = 0;
 
-    /// In English, whatever the language.
+    /// Returns the line in English, not in the player's language.
     std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
 
 private:
@@ -33,7 +34,7 @@ private:
     bool IsReached(int topPercent) const override { return rating > float(topPercent); }
 };
 
-/// The best there is.
+/// Met by the best possible rank.
 class MaxTopPercentFilter final : public RankFilter {
 public:
     void Describe(engine::Describer&);

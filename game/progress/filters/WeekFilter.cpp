@@ -98,7 +98,8 @@ bool StoryModeWeekFilter::IsPassed(const IFilterInput& condition)
     const FinishedGameActivity* play = PlayIn(condition);
     if (!play || play->GetGameMode() != GameMode::StoryMode || play->TryWeek || !weekFilter->IsPassed(condition))
         return false;
-    // All conditions on a week share its list of songs: who takes every play needs none, and leaves it to the others.
+    // All conditions on a week share its list of well-played songs. A condition without a limit doesn't need the list,
+    // and leaves it as the others have written it.
     if (!missFilter || missFilter->IsUnlimited())
         return play->ClearWeek;
     AchievementProgressStore& store = ApplicationStorageFactory::Instance().AchievementStorage;
@@ -107,8 +108,8 @@ bool StoryModeWeekFilter::IsPassed(const IFilterInput& condition)
         return false;
     }
     const std::vector<std::string> played = store.AddNoMissedSong(play->Week, play->SongId);
-    // The list may still hold songs that have left the week since. The tutorial is never in it: nobody is asked about
-    // it.
+    // The list may still contain songs that were removed from the week. It never contains the tutorial, because that
+    // doesn't count for achievements.
     auto isPlayed = [&](const SongRef& song) {
         return song->id == Song::TutorialId || std::ranges::find(played, song->id) != played.end();
     };

@@ -11,22 +11,22 @@ class StoryModeWeekFilter;
 using WeekFilterRef = engine::AssetRef<WeekFilter>;
 using StoryWeekRef = engine::AssetRef<StoryModeWeekFilter>;
 
-/// A song of this week, in any mode.
+/// Met by any song of this week, in any mode.
 class WeekFilter final : public BaseAchievementFilter, public IKeywordFilter, public IAvatarAchievementFilter {
 public:
     void Describe(engine::Describer&);
-    int week = 0; ///< as the list of songs counts them
+    int week = 0; ///< the number of the week in the list of songs
     std::string weekId;
-    bool useWeekId = false; ///< goes by the id, which stays when weeks are added
+    bool useWeekId = false; ///< uses `weekId` instead of `week`, because the id doesn't change when weeks are added
 
-    int Week() const; ///< -1 when no song has the id
+    int Week() const; ///< -1 if no song has the id
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
     bool HasSongs() const override { return FirstSongOfWeek() != nullptr; }
-    std::string ReplaceKeywords(std::string text) const override; ///< ~singer~ and ~week~
-    engine::SpriteRef Icon() const override;                      ///< whom one sings against in its first song
+    std::string ReplaceKeywords(std::string text) const override; ///< replaces ~singer~ and ~week~
+    engine::SpriteRef Icon() const override;                      ///< the icon of the opponent in the week's first song
 
-    // The weeks that open modes
+    // Weeks that unlock game modes
     static WeekFilterRef TwoJivlerWeekFilter();
     static WeekFilterRef ChallengeWeekFilter();
     static WeekFilterRef ShootingWeekFilter();
@@ -37,12 +37,13 @@ private:
     SongRef FirstSongOfWeek() const;
 };
 
-/// The play that clears this week in the story, with each of its songs played well enough, be it on different days.
+/// Met by the play that clears this week in the story, if each of its songs was played with few enough misses. The
+/// songs may have been played on different days.
 class StoryModeWeekFilter final : public BaseAchievementFilter, public IKeywordFilter, public IAvatarAchievementFilter {
 public:
     void Describe(engine::Describer&);
     WeekFilterRef weekFilter;
-    engine::AssetRef<MissFilter> missFilter; ///< for each single song; none: miss as often as you like
+    engine::AssetRef<MissFilter> missFilter; ///< for each song; null allows any number of misses
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
@@ -53,7 +54,7 @@ public:
     }
     engine::SpriteRef Icon() const override { return weekFilter->Icon(); }
 
-    // Clearing these opens modes, however often one missed.
+    // Clearing these weeks unlocks game modes, with any number of misses.
     static StoryWeekRef UnlockTwoJivlerFilter() { return Unlock(WeekFilter::TwoJivlerWeekFilter()); }
     static StoryWeekRef UnlockChallengeModeFilter() { return Unlock(WeekFilter::ChallengeWeekFilter()); }
     static StoryWeekRef UnlockShottingModeFilter() { return Unlock(WeekFilter::ShootingWeekFilter()); }

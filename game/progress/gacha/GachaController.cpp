@@ -22,7 +22,7 @@ void GachaController::OnStarted()
 {
     if (listGachasCollection)
         GachaPopup::GrantPending(*listGachasCollection);
-    // Songs bring what a machine takes together with their coins.
+    // Songs pay the items for lanterns together with coins, so without coins there are no lanterns.
     if (listGachasCollection && GameConfig::GACHA_SYSTEM_ENABLE > 0 && GameConfig::IS_COIN_SYSTEM_ENABLED > 0)
         listActiveGachas = listGachasCollection->GetActiveGachaMasters();
     if (gachaButton)
@@ -36,7 +36,7 @@ void GachaController::OnClickGachaButton()
     if (listActiveGachas.size() == 1)
         OpenGachaPopup(listActiveGachas.front());
     else
-        DebugLog::LogError("There are multi gacha opening, not support now! haha");
+        DebugLog::LogError("Exactly one gacha must be active, but there are {}", listActiveGachas.size());
 }
 
 void GachaController::OpenGachaPopup(GachaRef gacha)

@@ -1,4 +1,4 @@
-/// The way to the machine that is open now.
+/// Opens the lanterns that are available now.
 #pragma once
 
 #include "game/progress/gacha/GachaPopup.h"
@@ -16,7 +16,7 @@ public:
 
     void OnClickGachaButton();
     void OpenGachaPopup(GachaRef gacha);
-    int PayableRounds() const; ///< with the items that the player has
+    int PayableRounds() const; ///< how many rounds the player's items can pay
 
     void OnStarted() override;
 

@@ -1,4 +1,4 @@
-/// Lies on a way to the machine, and says how many rounds the player can pay there. Not seen while there is none.
+/// Shows on a button to the lanterns how many rounds the player can pay. Hidden if there are none.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -16,7 +16,7 @@ public:
     engine::Ref<engine::Label> rounds;
 
     void OnStarted() override;
-    void OnFrame() override; ///< rewards bring items at any moment
+    void OnFrame() override; ///< checked in each frame, because rewards can bring items at any time
 
 private:
     engine::Ref<GachaController> machines; ///< of the scene

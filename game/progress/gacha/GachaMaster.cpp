@@ -37,7 +37,7 @@ bool GachaMaster::IsActive(DateTime now) const { return IsWithin(startTime, endT
 int GachaMaster::PayableRounds() const
 {
     if (numItemPerRound < 1)
-        return 1; // there is always another one
+        return 1; // rounds are free, so one more is always possible
     return PlayerDataPrefs::GetGachaItemCount(itemRequire->id) / numItemPerRound;
 }
 

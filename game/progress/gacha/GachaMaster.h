@@ -1,6 +1,5 @@
-/// A machine that draws prizes for items that songs bring.
-///
-///     # content/gacha/GachaMasterCollection.asset lists them. One at a time is open: the button opens no second one.
+/// Lanterns: a machine that draws prizes for items that songs pay. `content/gacha/GachaMasterCollection.asset` lists
+/// all machines. Only one of them may be active at a time, because the button can't open a second one.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -12,17 +11,17 @@ namespace rvx {
 
 class GachaPopup;
 
-/// One thing that may come out.
+/// One of the possible prizes.
 struct GachaRewardMaster {
     void Describe(engine::Describer&);
 
-    std::string name; ///< for authors
+    std::string name; ///< only for authors of the content
     engine::AssetRef<RewardData> reward;
     engine::SpriteRef icon;
     engine::SpriteRef customBgIcon;
     engine::Color customColor{1, 1, 1, 1};
-    float weight = 0;               ///< its chance is its share of all weights
-    float probFrom = 0, probTo = 0; ///< that share as a piece of 0 to 100, laid out by each draw
+    float weight = 0;               ///< the chance is its share of the sum of all weights
+    float probFrom = 0, probTo = 0; ///< this share as a part of the range 0 to 100, set by each draw
 };
 
 class GachaMaster : public engine::Asset {
@@ -32,7 +31,7 @@ public:
     std::string id;
     engine::AssetRef<ItemMaster> itemRequire;
     int numItemPerRound = 5;
-    std::string description;               ///< "T_T" breaks the line
+    std::string description;               ///< "T_T" stands for a line break
     std::vector<std::string> descriptions; ///< by language
     std::vector<GachaRewardMaster> listRewards;
     std::string startTime, endTime; ///< empty: no limit
@@ -40,7 +39,7 @@ public:
 
     const std::string& DescriptionByCurrentLanguage() const;
     bool IsActive(engine::DateTime now) const;
-    int PayableRounds() const; ///< with the items that the player has
+    int PayableRounds() const; ///< how many rounds the player's items can pay
 };
 
 class GachaMasterCollection : public engine::Asset {

@@ -25,10 +25,10 @@ DESCRIBE(GachaPopup)
     CALLABLE(DrawGacha, Close)
 }
 
-/// The machine and its prize, stored in one with the payment.
+/// The setting that holds the machine and its drawn prize. It is saved together with the payment.
 static constexpr std::string_view Pending = "gacha_pending";
 
-// What it shows
+// Display
 
 void GachaPopup::Open(AssetRef<GachaMaster> gacha)
 {
@@ -66,7 +66,7 @@ void GachaPopup::Close()
         GetObject().SetActive(false);
 }
 
-// A draw
+// Drawing a prize
 
 void GachaPopup::DrawGacha()
 {
@@ -141,11 +141,11 @@ void GachaPopup::Grant()
     const AssetRef<RewardData> reward = std::exchange(drawn, nullptr);
     if (!reward)
         return;
-    StoredSettings().Erase(Pending); // saved with the reward
+    StoredSettings().Erase(Pending); // saved together with the reward
     RewardSystem::ins()->HandleReceivedReward(reward);
 }
 
-/// The player has left while the light was running. When the program ends, the prize waits for the next start.
+/// Gives the prize if the player leaves while the light is running. If the program is ending, the next start gives it.
 void GachaPopup::OnDisabled()
 {
     isRunning = isDrawing = false;

@@ -1,5 +1,5 @@
-/// The machine: a light runs round its prizes and stops at the one that was drawn. What is drawn belongs to the player
-/// from the tap on, whatever happens before the light has stopped.
+/// The lanterns. A light runs round the prizes and stops at the one that was drawn. The prize belongs to the player as
+/// soon as the round is paid, even if the player leaves before the light has stopped.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -13,7 +13,8 @@ class GachaPopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::Ref<GachaRewardItemUI>> listRewardUI; ///< in a ring, at least five and one for each prize
+    /// Fields in a ring: at least five, and at least one for each prize.
+    std::vector<engine::Ref<GachaRewardItemUI>> listRewardUI;
     engine::Ref<engine::Label> descriptionText, numItemPerRoundText, numPlayerItemText;
     engine::Ref<engine::Image> iconItemInButton, iconItemInfo;
     engine::Ref<engine::Object> buttonDrawEffect; ///< shown while the player can pay
@@ -21,14 +22,14 @@ public:
     engine::AudioClipRef drawSoundEff;
 
     engine::AssetRef<GachaMaster> gachaMaster;
-    bool isDrawing = false; ///< from the tap until the prize has been seen
+    bool isDrawing = false; ///< from the tap until shortly after the prize was given
 
     void Open(engine::AssetRef<GachaMaster> gacha);
     void UpdateInfo();
     void DrawGacha();
     void Close();
 
-    /// Gives what was paid for and never arrived, since the program was ended.
+    /// Gives a prize that was paid but not given, because the program had ended before.
     static void GrantPending(const GachaMasterCollection& gachas);
 
     void OnFrame() override;
@@ -44,7 +45,7 @@ private:
     static constexpr float timeStep = 0.02f;
     static constexpr int minLapCount = 5, TrailLength = 5;
 
-    engine::AssetRef<RewardData> drawn; ///< not given yet
+    engine::AssetRef<RewardData> drawn; ///< the prize, if it isn't given yet
     float timeCounter = 0;
     bool isRunning = false;
     int currentIndex = 0, targetIndex = 0, lapCount = 0;

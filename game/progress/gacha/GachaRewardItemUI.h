@@ -1,4 +1,4 @@
-/// One field of the ring from which prizes are drawn.
+/// One field of the ring of prizes.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -15,11 +15,11 @@ public:
     std::string rewardId;
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Label> numText;
-    engine::Ref<engine::Image> selected; ///< the light that runs round: only its alpha changes
+    engine::Ref<engine::Image> selected; ///< the running light; only its alpha changes
     engine::Ref<engine::Image> backgroundImg;
 
     void SetInfo(std::string id, engine::SpriteRef picture, int num);
-    void SetBackground(engine::SpriteRef picture, engine::Color color); ///< without a picture it keeps its own
+    void SetBackground(engine::SpriteRef picture, engine::Color color); ///< null keeps the current picture
     void SetLight(float alpha) { selected->color.a = alpha; }
 };
 

@@ -1,4 +1,4 @@
-/// The items that a won song brings, for the machines that are open.
+/// Gives the items that a won song pays for the lanterns.
 #pragma once
 
 #include "game/progress/rewards/ItemMaster.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// Draws some and gives them to the player.
+/// Gives the player a random number of items for each active machine. Returns what was given.
 std::vector<std::shared_ptr<GachaItemData>> GrantSongItems();
 
 } // namespace rvx

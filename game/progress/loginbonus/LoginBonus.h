@@ -1,5 +1,5 @@
-/// The calendar of rewards for coming back. A day opens when the player has come on so many days, and waits until its
-/// rewards are taken.
+/// The calendar of login bonuses. The third day opens when the player has come on three different days, and stays open
+/// until its rewards are taken.
 ///
 ///     # content/loginbonus/lanterns.asset
 ///     LoginBonusMaster  id=lanterns  days=[{day=1  rewards=[rewards/coins-20]  iconReward=ui/item/coin}]
@@ -12,8 +12,8 @@ namespace rvx {
 struct LoginBonusDayMaster {
     void Describe(engine::Describer&);
 
-    int day = 0;         ///< opens with this day of coming
-    std::string dayText; ///< empty: "DAY 1"
+    int day = 0;         ///< opens when the player has come on this many days
+    std::string dayText; ///< if empty, "DAY 1" and so on
     std::vector<engine::AssetRef<RewardData>> rewards;
     engine::SpriteRef iconReward;
 };
@@ -22,7 +22,7 @@ class LoginBonusMaster : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    std::string id; ///< what is stored goes by it
+    std::string id; ///< part of the keys of the stored progress
     std::vector<LoginBonusDayMaster> days;
     std::string startTime, endTime; ///< empty: no limit
 
@@ -36,7 +36,7 @@ class LoginBonusCollection : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<LoginBonusRef> listLoginBonusMasters; ///< the first one in force counts
+    std::vector<LoginBonusRef> listLoginBonusMasters; ///< the first one that is valid now is used
 
     std::vector<LoginBonusRef> GetActiveMasters() const;
 };

@@ -27,7 +27,8 @@ void AdAccumulateRewardController::OnStarted()
     listRewardData = Resources::Load<ListRewardData>("rewards/collections/ad_accumulate_reward");
 }
 
-/// Once in each run: who plays past midnight keeps the row. At the first advertisement the server's time is known.
+/// Empties the row if its date isn't today's. Only checked once in each run of the program, so that players who play
+/// past midnight keep their row. Called at the first advertisement, because the server's time is known by then.
 void AdAccumulateRewardController::BeginNewDay()
 {
     if (std::exchange(isDayChecked, true))
@@ -40,7 +41,7 @@ void AdAccumulateRewardController::BeginNewDay()
     PlayerDataPrefs::SetLastAdAccumulateDate(today.Write(DateForm::Short));
 }
 
-/// There are rewards left today.
+/// Returns whether the player can still get a reward today.
 bool AdAccumulateRewardController::IsOn() const
 {
     return PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward() <
@@ -56,7 +57,7 @@ AssetRef<RewardData> AdAccumulateRewardController::NextReward() const
     return rewards[size_t(PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()) % rewards.size()];
 }
 
-/// A full row pays at once: who ends the program now has what was promised.
+/// Ticks the next box. A full row pays at once, so that players keep the reward if they close the program now.
 void AdAccumulateRewardController::CountNumberTimeWatchAd()
 {
     BeginNewDay();
@@ -80,7 +81,8 @@ AdAccumulateRewardController::PopupRef AdAccumulateRewardController::PopupForScr
     return KeptTemplate(portraitPopup, "Prefabs/AdAccumulateRewardScreen");
 }
 
-/// Without a row or a reward to show the advertisement comes at once.
+/// Shows the boxes, then the advertisement. If no reward is left today or the dialog can't be created, the
+/// advertisement starts at once.
 void AdAccumulateRewardController::OnWatchAd(std::function<void()> goOn)
 {
     BeginNewDay();

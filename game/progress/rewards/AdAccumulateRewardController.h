@@ -1,5 +1,6 @@
-/// Advertisements that were watched add up: each ticks a box, and a full row pays a reward at once, so many times a day
-/// (NROAAPD; 0 is never). Its window opens before each interstitial that a screen asks for.
+/// Rewards players for watching interstitial advertisements. Each one ticks a box, and a full row of boxes pays a
+/// reward at once. The configuration (NROAAPD) limits the rewards a day; 0 switches them off. While rewards are left, a
+/// dialog shows the boxes before each of these advertisements.
 #pragma once
 
 #include "game/ads/AdsManager.h"
@@ -12,7 +13,8 @@ class AdAccumulateRewardPopup;
 struct ListRewardData : engine::Asset {
     void Describe(engine::Describer&);
 
-    std::vector<engine::AssetRef<RewardData>> listRewardData; ///< the first of a day first, then round
+    /// In the order of a day. After the last reward, the first one comes again.
+    std::vector<engine::AssetRef<RewardData>> listRewardData;
 };
 
 class AdAccumulateRewardController : public engine::Component, public IAdWatchTrack {
@@ -27,7 +29,7 @@ public:
     void CountNumberTimeWatchAd() override;
     void Hide();
 
-    /// For the row that is being filled.
+    /// Returns the reward for the row that is being filled, or null if there are no rewards.
     engine::AssetRef<RewardData> NextReward() const;
 
     void OnCreated() override;
@@ -42,7 +44,7 @@ private:
 
     bool isDayChecked = false;
     engine::AssetRef<ListRewardData> listRewardData;
-    PopupRef portraitPopup, landscapePopup; ///< made when they are first needed
+    PopupRef portraitPopup, landscapePopup; ///< created when they are first needed
 };
 
 } // namespace rvx

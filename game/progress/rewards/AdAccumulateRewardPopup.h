@@ -1,4 +1,4 @@
-/// The row of boxes before an advertisement.
+/// The dialog with a row of boxes that opens before an advertisement.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -18,12 +18,12 @@ public:
     engine::Ref<engine::Object> container;
     engine::Ref<engine::Label> titleTxt;
     engine::Ref<engine::Image> progressImg;
-    std::vector<engine::Ref<CheckBoxAnimation>> checkBoxAnimations; ///< those that the row doesn't need are hidden
+    std::vector<engine::Ref<CheckBoxAnimation>> checkBoxAnimations; ///< those beyond the length of the row are hidden
     engine::Ref<engine::Image> rewardIconImg;
     engine::Ref<engine::Label> rewardDescriptionTxt, numRewardRemainTxt;
 
     void Show(std::function<void()> goOn);
-    void Hide(); ///< all that waited goes on
+    void Hide(); ///< calls all waiting callbacks
 
 private:
     void Refresh();

@@ -23,7 +23,8 @@ void CoinAnimationController::PlayAnimation(Vec3 from, Vec3 to, int coinCount)
 
 Routine CoinAnimationController::PlayCoinsRoutine(Vec3 from, Vec3 to, int coinCount)
 {
-    double next = Time::Now(); // waits end with a frame: what they last too long must not add up
+    // Each wait is a little too long because it ends with a frame. Planned times keep these delays from adding up.
+    double next = Time::Now();
     for (int i = 0; i < coinCount; ++i) {
         PlayAnimation(from, to);
         next += double(coinInterval);

@@ -1,4 +1,4 @@
-/// Lets coins fly over a screen, one for each coin that was won. Only to look at: it counts and grants nothing.
+/// Lets coins fly over a screen. This is only an animation: it doesn't change the player's coins.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,8 +17,8 @@ public:
     ObjectRef fromPosition, toPosition;
 
     void PlayAnimation(int coinCount);
-    void PlayAnimation(engine::Vec3 from, engine::Vec3 to, int coinCount); ///< places in the world
-    void PlayAnimation(engine::Vec3 from, engine::Vec3 to);                ///< a single one, at once
+    void PlayAnimation(engine::Vec3 from, engine::Vec3 to, int coinCount); ///< positions in the world
+    void PlayAnimation(engine::Vec3 from, engine::Vec3 to);                ///< one coin, without delay
 
 private:
     engine::Routine PlayCoinsRoutine(engine::Vec3 from, engine::Vec3 to, int coinCount);

@@ -29,7 +29,7 @@ DESCRIBE(CoinRewardInfo)
     CALLABLE(OnBoostCoin, OpenLanterns)
 }
 
-/// The factor under a place of the slider, 0 to 1.
+/// Returns the factor at a position of the slider, 0 to 1.
 static float RateAt(float value)
 {
     const std::vector<float>& rates = GameConfig::LIST_COIN_BOOST_RATE_BY_ADS;
@@ -81,7 +81,7 @@ void CoinRewardInfo::OnBoostCoin()
         return OnBoostCoinFail();
 
     isWaitingForAd = true;
-    // Who has watched it gets the coins, also when the screen is gone by then.
+    // Players get the coins for a watched advertisement even if the screen was closed meanwhile.
     auto grant = [panel = Ref<CoinRewardInfo>(this), coins = numCoinBoosted] {
         if (panel)
             panel->isCoinBoosted = true;

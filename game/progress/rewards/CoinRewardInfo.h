@@ -1,5 +1,5 @@
-/// The coins and items that a play has earned, and the offer to multiply the coins once for an advertisement. The coins
-/// shown were granted before; only those of the offer are granted here.
+/// Shows the coins and items that a play has earned, and offers to multiply the coins once for watching an
+/// advertisement. The earned coins are already in the player's balance. This class only adds the extra ones.
 ///
 ///     panel->SetInfo(25, 1);
 ///     panel->SetItemRewardInfo(items);
@@ -24,24 +24,25 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Label> coinText;
-    engine::Ref<engine::Label> boostCoinText, boostCoinText2; ///< the factor that a press would win now
+    /// The factor that the player gets by pressing the button now.
+    engine::Ref<engine::Label> boostCoinText, boostCoinText2;
     ObjectRef boostCoinButton;
-    engine::Event<> OnBoostCoinCallback; ///< the extra coins are in the player's balance
-    int numCoinBoosted = 0;              ///< these coins
+    engine::Event<> OnBoostCoinCallback; ///< called after the extra coins were added to the player's balance
+    int numCoinBoosted = 0;              ///< the number of extra coins
     bool isCoinBoosted = false;
     int numCoin = 0;
-    std::vector<ObjectRef> listItemReward; ///< slots, with an icon and a number for each
+    std::vector<ObjectRef> listItemReward; ///< slots, each with an icon and a number
     std::vector<engine::Ref<engine::Image>> listItemRewardIcon;
     std::vector<engine::Ref<engine::Label>> listItemRewardNum;
-    ObjectRef buttonGacha;                       ///< may be missing
-    engine::Ref<engine::Slider> boostCoinSlider; ///< sweeps over the factors
+    ObjectRef buttonGacha;                       ///< may be null
+    engine::Ref<engine::Slider> boostCoinSlider; ///< moves back and forth over the factors
     float lastSliderValue = 0;
     int coinTimes = 1;
 
-    void SetInfo(int coins, int times); ///< the factor of the singer's skill is in the coins already
+    void SetInfo(int coins, int times); ///< `coins` already includes the factor of the singer's skill
     void SetItemRewardInfo(const std::vector<std::shared_ptr<GachaItemData>>& items);
     void OnBoostCoin();
-    void OpenLanterns(); ///< those of the scene
+    void OpenLanterns(); ///< opens the lanterns of the scene, if it has any
 
 private:
     void StartBoostSlider();
@@ -50,7 +51,7 @@ private:
     void OnBoostCoinFail();
     void OnBoostCoinSkip();
 
-    bool isWaitingForAd = false; ///< a second press would be paid twice
+    bool isWaitingForAd = false; ///< true while the advertisement runs: a second press would pay twice
 };
 
 } // namespace rvx

@@ -1,4 +1,5 @@
-/// Items that plays bring and that pay for draws. The player has a number of each: see PlayerDataPrefs.
+/// A kind of item that players earn in plays and spend on lanterns. PlayerDataPrefs stores how many of each kind the
+/// player has.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -12,11 +13,11 @@ class ItemMaster : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    std::string id; ///< the key of the player's number
+    std::string id; ///< also the key under which the player's number of these items is stored
     engine::SpriteRef icon;
 };
 
-/// What one play has brought. Whoever makes it has added it to the player's number.
+/// The items that one play has earned. Whoever creates this object also adds them to the player's stored number.
 struct GachaItemData {
     GachaItemData(engine::AssetRef<ItemMaster> itemMaster, int num) : itemMaster(std::move(itemMaster)), num(num) {}
 

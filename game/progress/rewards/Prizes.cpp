@@ -47,12 +47,12 @@ static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::
     Prizes prizes;
     if (collection)
         for (const AssetRef<CharacterResource>& singer : collection->characterResources)
-            if (singer) // a server's list may name what isn't there
+            if (singer) // null if a server's list names a singer that doesn't exist
                 prizes.push_back(PrizeOf(prefix, *singer));
     return prizes;
 }
 
-/// None while the operators have switched the kind off: nobody would see them.
+/// Returns an empty list if the configuration disables this kind, because players couldn't see these looks.
 static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceCollection> collection, int isOn = 1)
 {
     Prizes prizes;
@@ -80,7 +80,8 @@ static Prizes Stages()
                  [](const Song& song) { return song.isSelectBackground && !IsDefault(song.id); });
 }
 
-/// Any may be drawn, but only the music of a stage to choose can be named.
+/// Returns the music that can be unlocked. Random rewards can unlock any song's music. Rewards that name a song can
+/// only unlock its music if players can choose its stage.
 static Prizes Music(bool isNamed)
 {
     return Songs(
@@ -97,7 +98,7 @@ static Prizes Weeks()
     return prizes;
 }
 
-/// Operators decide whether stages or music are given away. Each stands in for the other.
+/// Returns stages or music. If the configuration enables only one of them, it replaces the other.
 static Prizes StagesOrMusic(const RewardData& reward)
 {
     const int custom = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
@@ -108,7 +109,7 @@ static Prizes StagesOrMusic(const RewardData& reward)
     return custom == GameConfig::ENABLE_ALL || custom == GameConfig::CUSTOM_MAP_ENABLE ? Stages() : Prizes();
 }
 
-/// All of the reward's kind.
+/// Returns all prizes of the reward's kind, including those that the player owns.
 static Prizes PrizesFor(const RewardData& reward)
 {
     const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();

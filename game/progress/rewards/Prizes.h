@@ -1,4 +1,4 @@
-/// What rewards can unlock: looks, singers, stages, music and weeks.
+/// Finds what rewards can unlock: looks, singers, stages, music and weeks.
 #pragma once
 
 #include "game/content/RewardData.h"
@@ -9,20 +9,21 @@ struct Prize {
     std::string id;
     bool isOwned;
     engine::SpriteRef icon;
-    std::string message;     ///< a sentence for what has no picture
-    std::string_view prefix; ///< of its kind in the stored settings
+    std::string message;     ///< a sentence, for prizes without a picture
+    std::string_view prefix; ///< the prefix of its key in the stored settings
     bool isWeek = false;
-    std::string name;    ///< of what has a picture
-    bool isDrawn = true; ///< else only rewards that name it bring it
-    bool isLook = false; ///< which can be put on at once
+    std::string name;    ///< for prizes with a picture
+    bool isDrawn = true; ///< can be won at random; if false, only by rewards that name its id
+    bool isLook = false; ///< a look that can be used at once
 
     void Unlock() const;
-    void PutOn() const; ///< as the dressing room does
+    void PutOn() const; ///< selects the look, as the dressing room does
 };
 
-/// What the reward can unlock: the one that it names, else any of its kind. None while the kind is switched off.
+/// Returns what the reward can unlock and the player doesn't own yet: the prize that the reward names, or else all that
+/// can be won of its kind. Empty if the configuration disables this kind.
 std::vector<Prize> PrizesLeft(const RewardData& reward);
-/// False when the player has all that it could unlock. Coins and items always bring something.
+/// Returns false if the player already owns everything that the reward could unlock. Always true for coins and items.
 bool BringsSomething(const RewardData& reward);
 
 } // namespace rvx

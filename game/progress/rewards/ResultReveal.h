@@ -1,4 +1,4 @@
-/// A result that is still counted up, or the story's end. What else the player has won waits until it is told.
+/// A screen that still counts up a result or tells the end of the story. Rewards wait until it has finished.
 #pragma once
 
 #include "engine/object/Managed.h"

@@ -1,4 +1,4 @@
-/// Shows one thing that the player has got. Closing it shows the next.
+/// Shows one reward that the player has received. When it is closed, the next one opens.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -14,12 +14,12 @@ public:
 
     engine::Ref<engine::Image> rewardIcon;
     engine::Ref<engine::Label> rewardText, numText, guideText;
-    engine::Ref<engine::Object> container; ///< of the picture and what belongs to it
-    engine::Ref<engine::Object> buttonUse; ///< for looks
+    engine::Ref<engine::Object> container; ///< contains the picture, its number and its description
+    engine::Ref<engine::Object> buttonUse; ///< only shown for looks
 
     void ShowRewardPopup(std::string_view message);
     void ShowRewardPopup(engine::SpriteRef icon, std::string_view amount, std::string_view guide, bool canBePutOn);
-    void Use(); ///< from the next song on
+    void Use(); ///< selects the look for the next songs, and closes
     void Hide();
 };
 

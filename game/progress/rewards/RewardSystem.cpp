@@ -37,7 +37,7 @@ void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards, 
         if (reward)
             HandleReward(*reward, coinsFor);
     StoredSettings().Save();
-    if (!IsShowing()) // else it follows as soon as that one was read
+    if (!IsShowing()) // otherwise the next reward opens when the player closes the current one
         ShowRewardReceivedPopup();
 }
 
@@ -56,7 +56,7 @@ void RewardSystem::HandleGetCoin(const RewardData& reward, std::string descripti
     PlayerDataPrefs::AddPlayerCoin(reward.num);
     PlayerInfoController::Instance().UpdatePlayerCoin();
     if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1)
-        return; // they wait until coins are of use again
+        return; // the coins are kept, but only shown if the configuration enables coins
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), std::move(description)});
 }
 
@@ -68,7 +68,7 @@ void RewardSystem::HandleGetItem(const RewardData& reward)
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});
 }
 
-/// Nobody who has them all goes away empty-handed.
+/// Unlocks prizes, or gives coins if the player already owns all of them.
 void RewardSystem::HandleUnlock(const RewardData& reward)
 {
     const int count = std::max(reward.num, reward.specialRewardId.empty() ? 0 : 1);
@@ -86,7 +86,7 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
 
 // What the player sees
 
-/// Made as the screen is held when it is first needed.
+/// Returns the dialog for the current orientation of the screen. Creates it when it is first needed.
 Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
 {
     const ScreenOrientation held = Screen::Orientation();
@@ -120,7 +120,8 @@ void RewardSystem::PutOnShown()
         shown.putOn();
 }
 
-/// Who leaves for a song while something is shown sees it again behind the song.
+/// Shows the next reward as soon as possible. If a play begins while a reward is shown, hides it and shows it again
+/// after the play.
 void RewardSystem::OnFrame()
 {
     if (!IsShowing() && IsResultTold())

@@ -1,5 +1,5 @@
-/// Gives the player what a reward stands for, then shows it, one thing after the other. A play isn't disturbed: what
-/// comes meanwhile is shown behind it.
+/// Gives rewards to the player, then shows them one after the other. Rewards that are given during a play are shown
+/// after it.
 ///
 ///     RewardSystem::ins()->HandleReceivedRewards(achievement.rewards);
 #pragma once
@@ -21,15 +21,15 @@ public:
     static engine::Ref<RewardSystem> ins();
 
     engine::Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
-    RewardRef insteadOfOwned; ///< coins for those who have all that a reward could unlock
+    RewardRef insteadOfOwned; ///< coins for players who already own everything that a reward could unlock
 
-    /// On the disk when it returns. Shown one after the other, behind those that wait already. Coins say what they are
-    /// for, if that is told.
+    /// Gives the rewards and saves them before it returns. They are shown one after the other, after those that already
+    /// wait. `coinsFor` is shown with coins, to say what they were earned for. It may be empty.
     void HandleReceivedRewards(const std::vector<RewardRef>& rewards, const std::string& coinsFor = "");
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
-    /// Neither a play nor an advertisement is disturbed, and no loading page is covered.
+    /// Returns false during a play or an advertisement, and while a loading screen is open.
     static bool CanShow();
-    /// The next one; nothing when all have been seen.
+    /// Shows the next reward, if one is waiting and CanShow returns true.
     void ShowRewardReceivedPopup();
     void PutOnShown();
     bool IsShowing() const { return openedPopup && openedPopup->GetObject().IsActive(); }
@@ -37,14 +37,14 @@ public:
     void OnFrame() override;
 
 private:
-    /// One thing that the player has got.
+    /// A received reward, as the player sees it.
     struct RewardDisplayInfo {
         RewardType rewardType{};
         engine::SpriteRef icon;
-        std::string message;    ///< a sentence in place of a picture
-        std::string amountText; ///< "x50", or the name of the only one
+        std::string message;    ///< a sentence, for rewards without a picture
+        std::string amountText; ///< "x50", or the name of what was unlocked
         std::string description;
-        std::function<void()> putOn = nullptr; ///< none for what can't be worn
+        std::function<void()> putOn = nullptr; ///< selects the look; empty for all other rewards
     };
 
     void HandleReward(const RewardData& reward, const std::string& coinsFor);
@@ -54,8 +54,8 @@ private:
     engine::Ref<RewardReceivedPopup> GetRewardReceivedPopup();
 
     std::deque<RewardDisplayInfo> displayQueue;
-    RewardDisplayInfo shown;                      ///< last
-    engine::Ref<RewardReceivedPopup> openedPopup; ///< with it
+    RewardDisplayInfo shown;                      ///< the latest reward that was shown
+    engine::Ref<RewardReceivedPopup> openedPopup; ///< the dialog that shows it
 
     static inline engine::Ref<RewardSystem> instance;
 };

@@ -1,4 +1,4 @@
-/// A row of skills: to trigger in a play, to read about where singers are chosen.
+/// A row of skills. Players trigger them in a play, and read about them where they choose singers.
 #pragma once
 
 #include "game/progress/skills/SkillItemController.h"
@@ -13,7 +13,7 @@ public:
 
     engine::Ref<engine::Object> container;
     engine::Ref<SkillItemController> itemPrefab;
-    std::function<bool()> isSongRunning; ///< for the items
+    std::function<bool()> isSongRunning; ///< passed on to the items
 
     void Show(const SkillList& skills, bool canActivate, SkillItemController::Clicked onClickSkill = {});
     void Clear();

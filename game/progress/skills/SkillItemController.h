@@ -1,4 +1,5 @@
-/// One skill. In a play a tap triggers it; then it counts its effect down and recharges, in the time of the song.
+/// Shows one skill. In a play, a tap triggers it. The item then counts down the time of the effect and the time to
+/// recharge, both only while the song runs.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -16,9 +17,11 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Image> icon;
-    engine::Ref<engine::Image> imgRefill; ///< covers what has yet to recharge
+    engine::Ref<engine::Image> imgRefill; ///< covers the part that isn't recharged yet
     engine::Ref<engine::Label> countDown, extraInfo;
-    std::function<bool()> isSongRunning; ///< none: always. What holds the song takes nothing from a skill
+    /// Returns false while the song is paused, which also stops the times of the skill. If empty, the song counts as
+    /// running.
+    std::function<bool()> isSongRunning;
 
     void Show(engine::AssetRef<BaseSkill> skill, bool canActivate, Clicked onClickSkill);
     void OnClick();
@@ -28,7 +31,7 @@ public:
 
 private:
     engine::AssetRef<BaseSkill> skill;
-    std::shared_ptr<ISkill> active; ///< the same, if it can be triggered
+    std::shared_ptr<ISkill> active; ///< the same skill if the player can trigger it, else null
     Clicked onClickSkill;
     float elapsedTime = 0;
     bool isInUse = false;

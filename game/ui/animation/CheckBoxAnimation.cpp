@@ -19,7 +19,7 @@ void CheckBoxAnimation::Init(bool state)
     Refresh(false);
 }
 
-/// In a pause animations stand still.
+/// Changes the state. While the game is paused, shows it without an animation, because animations stand still then.
 void CheckBoxAnimation::Toggle()
 {
     isEnable = !isEnable;

@@ -1,4 +1,4 @@
-/// A switch drawn by two animations, one for each state. Neither repeats: the last picture is how the state looks.
+/// A switch that is drawn by two animations, one for each state. They don't repeat: the last picture shows the state.
 #pragma once
 
 #include "engine/view/ImageAnimate.h"
@@ -9,10 +9,10 @@ class CheckBoxAnimation : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::ImageAnimate> enable, disable; ///< shown while it is on, and while it is off
+    engine::Ref<engine::ImageAnimate> enable, disable; ///< shown while the switch is on, and while it is off
     bool isEnable = true;
 
-    void Init(bool state); ///< is there at once
+    void Init(bool state); ///< shows the state without an animation
     void Toggle();
 
 private:

@@ -1,4 +1,4 @@
-/// Small movements that never end, for what decorates screens. All stand still while the game's time does.
+/// Small endless movements that decorate screens. They stop while the game is paused.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -7,13 +7,13 @@
 
 namespace rvx {
 
-/// Swells with each beat. Its object must be in the list of a BPMTick.
+/// Grows and shrinks with each beat. Its object must be in the list of a BPMTick.
 class ImageScaleTick : public engine::Component, public ITickable {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 scale{1, 1}; ///< at the height of the beat
-    float time = 0.5f;        ///< seconds there, and as many back
+    engine::Vec2 scale{1, 1}; ///< the largest scale of a beat
+    float time = 0.5f;        ///< seconds to grow, and again to shrink
 
     void Tick(int bpm) override;
     void OnCreated() override;
@@ -23,12 +23,12 @@ private:
     engine::Sequence pulse;
 };
 
-/// Draws the eye now and then.
+/// Shakes its object from time to time, to draw the player's attention.
 class ShakeRandom : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float minTime = 3, maxTime = 6; ///< seconds between two shakes: drawn once
+    float minTime = 3, maxTime = 6; ///< limits for the seconds between two shakes, chosen once
     float timeShake = 1;
     engine::Vec3 strengthRotate{0, 0, 70}; ///< degrees
 
@@ -44,13 +44,13 @@ public:
     void OnStarted() override;
 };
 
-/// Swings from side to side around the middle of the world.
+/// Moves from side to side around x = 0 of the world.
 class MovingLoop : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float range = 3; ///< units to either side
-    float speed = 2; ///< a whole swing takes 2 pi / speed seconds
+    float range = 3; ///< units to each side
+    float speed = 2; ///< a full swing takes 2 pi / speed seconds
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -59,13 +59,13 @@ private:
     float phase = 0;
 };
 
-/// Sways an element of the interface back and forth, each in its own time.
+/// Moves an element of the interface back and forth. Each element begins at another moment.
 class MovingLopUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float range = 3; ///< units to either side
-    float speed = 2; ///< a whole swing takes 2 pi / speed seconds
+    float range = 3; ///< units to each side
+    float speed = 2; ///< a full swing takes 2 pi / speed seconds
     bool isHorizontal = true;
 
     void OnEnabled() override;

@@ -1,4 +1,4 @@
-/// Gives each of its objects one of a few colours: texts, images and sprites.
+/// Gives each of its objects a random colour of a list. Works for texts, images and sprites.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -1,4 +1,5 @@
-/// Shows a text file line by line, to a beat, and goes when it is over. A tap leads to the next page.
+/// Shows a text file line by line, in time with a beat, then destroys its object. A tap leads to the next page. "--"
+/// separates lines, and pages if it begins a line. "++" separates wordings of a page, of which one is shown:
 ///
 ///     First line--Second line++Another wording--Of the same page
 ///     --Second page
@@ -18,7 +19,8 @@ public:
 
     engine::Ref<engine::Label> uiText;
     std::shared_ptr<engine::TextAsset> textFile;
-    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1}; ///< how long each line stays, in turn
+    /// Beats that each line stays. After the last number, the first one comes again.
+    std::vector<float> textDisplayBeat{3, 1, 2, 1, 1, 2, 1, 1, 1, 1, 1, 1};
     float bpm = 103;
 
     void OnClick();

@@ -63,7 +63,7 @@ void ShowAnimation::ResetToHidden()
     default:
         break;
     }
-    // The other axis may have been moved meanwhile.
+    // Sets only one axis, because other code may have moved the element along the other one.
     RectShape shape = *GetTransform().Shape();
     if (showAnimType == Type::MOVE_FROM_LEFT || showAnimType == Type::MOVE_FROM_RIGHT)
         shape.anchoredPosition.x = defaultPosition.x + HiddenOffset().x;

@@ -1,4 +1,5 @@
-/// Lets an element arrive whenever it is shown, in place of popping up. Also while the game is paused.
+/// Animates an element each time it is shown, instead of letting it appear suddenly. Also works while the game is
+/// paused.
 ///
 ///     Window
 ///         +ShowAnimation  showAnimType=MOVE_FROM_BOTTOM  timeAnim=0.25  maxHeight=200
@@ -14,27 +15,27 @@ public:
     void Describe(engine::Describer&);
 
     enum class ShowAnimType {
-        ZOOM_IN,  ///< from larger
-        ZOOM_OUT, ///< from smaller
+        ZOOM_IN,  ///< begins larger
+        ZOOM_OUT, ///< begins smaller
         SHAKE,
         MOVE_FROM_BOTTOM,
         MOVE_FROM_TOP,
         MOVE_FROM_LEFT,
         MOVE_FROM_RIGHT,
-        FADE, ///< elements with a picture only
+        FADE, ///< only for elements with an Image
     };
 
     ShowAnimType showAnimType = ShowAnimType::ZOOM_OUT;
     float timeAnim = 0.5f, delayTime = 0;    ///< seconds
-    float maxZoom = 5, minZoom = 0;          ///< how large a zooming element is while it is hidden
-    float maxWidth = 3000, maxHeight = 3000; ///< how far away a moving one waits
+    float maxZoom = 5, minZoom = 0;          ///< scale of a hidden element: max for ZOOM_IN, min for ZOOM_OUT
+    float maxWidth = 3000, maxHeight = 3000; ///< distance of a hidden element that moves
 
     virtual void PlayShowAnimation();
-    /// Animates out. Hiding the object afterwards is up to the caller.
+    /// Plays the animation in the other direction. The caller has to hide the object afterwards.
     void HideAnimation();
     virtual void ResetToHidden();
 
-    /// Where a moving element comes to rest. The next animation goes there.
+    /// The position at which a moving element ends. SetDefaultPosition applies to the next animation.
     engine::Vec3 DefaultPosition() const { return {defaultPosition.x, defaultPosition.y, 0}; }
     void SetDefaultPosition(engine::Vec3 place) { defaultPosition = place.XY(); }
 
@@ -43,7 +44,7 @@ public:
     void OnDisabled() override { ResetToHidden(); }
 
 protected:
-    engine::Vec2 HiddenOffset() const; ///< from the resting place
+    engine::Vec2 HiddenOffset() const; ///< relative to its final position
     float HiddenZoom() const;
 
     engine::Vec3 originalScale;
@@ -52,7 +53,7 @@ protected:
 private:
     engine::Tween Animate(bool isShowing);
 
-    bool hasRect = false; ///< none until it was shown once, so that nothing moves before its place is known
+    bool hasRect = false; ///< false before it was shown once, so that nothing moves before the position is known
 };
 
 } // namespace rvx

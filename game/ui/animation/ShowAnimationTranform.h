@@ -1,5 +1,5 @@
-/// Lets something that stands in the world arrive whenever it is shown, as ShowAnimation does for the interface. It is
-/// moved in units of its parent, and follows the game's time.
+/// Does the same as ShowAnimation for objects in the world. Distances are relative to the parent, and the animation
+/// stops while the game is paused.
 #pragma once
 
 #include "game/ui/animation/ShowAnimation.h"

@@ -1,4 +1,4 @@
-/// Types a line out letter by letter and clears it after a while: the lyrics of a song.
+/// Shows the lyrics of a song: reveals a line letter by letter, and clears it after a while.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -14,9 +14,9 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::TextElement> textUI;
-    bool isPlayAnimation = true; ///< else the line is there at once
+    bool isPlayAnimation = true; ///< if false, the whole line appears at once
     bool autoHideWhenFinish = true;
-    int timeDisplayBeforeHide = 0; ///< seconds that the whole line stays
+    int timeDisplayBeforeHide = 0; ///< seconds until the complete line is cleared
 
     void Play(const std::string& text);
     void ClearText();

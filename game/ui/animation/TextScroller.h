@@ -1,4 +1,5 @@
-/// Moves a line of text through its window like news, so that one that is too long can be read. The window cuts it:
+/// Moves a line of text through its parent like a news ticker, so that players can read a line that is too long. The
+/// parent cuts it off:
 ///
 ///     Name  size=[400 60]
 ///         +RectMask
@@ -17,14 +18,14 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Label> uiText;
-    float speed = 1;       ///< in 200 units a second
-    bool moveRight = true; ///< else it comes from the right
+    float speed = 1;       ///< 1 means 200 units a second
+    bool moveRight = true; ///< if false, the text moves to the left
     int numberTextDupplicate = 1;
-    float offsetX = 0; ///< further away at the start, when it comes from the right
+    float offsetX = 0; ///< if it moves to the left: extra distance at the start
     bool auToStart = true;
-    float offsetOverflow = 0; ///< this much wider than its room is no overflow yet
+    float offsetOverflow = 0; ///< IsOverflow ignores an excess width up to this
 
-    /// The label has another text: scrolls from the start.
+    /// Call this after the label's text has changed. Scrolls from the start.
     void OnTextChange();
     void Stop();
     void Init();

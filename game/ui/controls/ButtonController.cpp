@@ -32,7 +32,7 @@ void ButtonController::OnStarted()
 void ButtonController::Click()
 {
     if (button)
-        button->Click(); // which comes back here
+        button->Click(); // calls HandleClick
     else
         HandleClick();
 }
@@ -69,12 +69,12 @@ bool ButtonController::FindUrl()
 
 void ButtonController::Act()
 {
-    const std::string address = url; // the event may destroy this
+    const std::string address = url; // the event may destroy this object
     onClickEvent();
     OpenLink(address);
 }
 
-/// Runs on a host of its own, since the screen may hide or go meanwhile.
+/// Runs on RoutineFunctions instead of the button, because the screen may be hidden or destroyed meanwhile.
 Routine ButtonController::BlinkRoutine(Ref<ButtonController> controller)
 {
     struct Blinking {
@@ -96,7 +96,7 @@ Routine ButtonController::BlinkRoutine(Ref<ButtonController> controller)
     };
 
     const float step = controller->timeBlink, rest = controller->delayTimeBlink;
-    const float total = step > 0 ? controller->totalTimeBlink : 0; // else it would never end
+    const float total = step > 0 ? controller->totalTimeBlink : 0; // with a step of 0 the loop would never end
     bool isShown = false;
     for (float clock = 0; clock < total; clock += step) {
         show(isShown);

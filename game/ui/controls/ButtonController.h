@@ -1,4 +1,5 @@
-/// What a click does beside the screen's own action: a sound, a buzz, a link, a short blink before anything happens.
+/// Adds effects to a click beside the screen's own action: a sound, a vibration, a link, or a short blinking before the
+/// action.
 ///
 ///     Support  from=ui/Button
 ///         +ButtonController  gameConfigNameUrl=DISCORD_URL
@@ -22,17 +23,18 @@ public:
     void Describe(engine::Describer&);
 
     std::string url;                 ///< opened after the click
-    std::string gameConfigNameUrl;   ///< a text of GameConfig that takes its place
-    std::string remoteConfigNameUrl; ///< a remote key whose value takes its place
-    bool isBlinking = false; ///< acts after a blink; while anything in the game blinks, other blinking ones do nothing
+    std::string gameConfigNameUrl;   ///< a text field of GameConfig that replaces `url`
+    std::string remoteConfigNameUrl; ///< a remote key whose value replaces `url`
+    /// Blinks before it acts. While one such button is blinking, clicks on others have no effect.
+    bool isBlinking = false;
     float timeBlink = 0.1f, totalTimeBlink = 0.5f, delayTimeBlink = 0.25f; ///< seconds
-    engine::Ref<engine::Object> blinkTransform;                            ///< its children blink; none: the own ones
+    engine::Ref<engine::Object> blinkTransform;                            ///< its children blink; null: this object's
     bool isVibrate = false;
     std::string soundName = "clickText";
-    engine::AudioClipRef sound; ///< in place of the name
+    engine::AudioClipRef sound; ///< used instead of `soundName`
     engine::Event<> onClickEvent;
 
-    /// As a press does.
+    /// Does the same as a press.
     void Click();
 
     void OnStarted() override;
@@ -40,7 +42,7 @@ public:
 private:
     void HandleClick();
     void PlaySound();
-    bool FindUrl(); ///< false when the scene names something that is no address
+    bool FindUrl(); ///< false if `gameConfigNameUrl` names a field that isn't a text
     void Act();
     static engine::Routine BlinkRoutine(engine::Ref<ButtonController> controller);
 

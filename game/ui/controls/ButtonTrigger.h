@@ -1,4 +1,4 @@
-/// A key of the keyboard that does what the scene says: `+ButtonTrigger  key=Return  listTrigger=[.]`.
+/// Triggers actions when a key of the keyboard is pressed: `+ButtonTrigger  key=Return  listTrigger=[.]`.
 #pragma once
 
 #include "game/core/DoTrigger.h"
@@ -12,7 +12,7 @@ public:
     void Describe(engine::Describer&);
 
     TriggerList listTrigger;
-    std::string key = "A"; ///< its name, as in drive scripts
+    std::string key = "A"; ///< the name of the key, as in drive scripts
 
     void OnFrame() override;
 };

@@ -1,4 +1,4 @@
-/// Shows one of several things, with buttons to the next and the one before.
+/// Shows one of several objects, with buttons for the next and the previous one.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -12,10 +12,10 @@ class CustomSelectOptionUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    bool isCircleLoop = false; ///< else the buttons hide at the ends
+    bool isCircleLoop = false; ///< if false, the buttons are hidden at the ends
     std::vector<engine::Ref<engine::Object>> optionObjs;
     engine::Ref<engine::Button> btnNext, btnPrevious;
-    engine::Ref<engine::Button> btnSelection; ///< another way to the next; may be missing
+    engine::Ref<engine::Button> btnSelection; ///< also selects the next object; may be null
 
     std::function<void(int)> onNextAction, onPreviousAction;
 

@@ -33,7 +33,7 @@ bool DragAndDropObject::IsUnder(Vec2 place) const
     return box && box->Contains(place);
 }
 
-/// Where the first finger is in the world; nothing while none is down.
+/// Returns the position of the first finger in the world, or nothing if no finger is down.
 static std::optional<Vec2> PressedPlace()
 {
     const Ref<Camera> camera = Camera::Main();

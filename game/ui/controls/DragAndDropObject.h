@@ -1,4 +1,4 @@
-/// Things in the world that fingers can move. One manager stands in the scene before them:
+/// Objects in the world that players can drag. A manager must come before them in the scene:
 ///
 ///     Toys
 ///         +DragAndDropObjectManager
@@ -34,14 +34,15 @@ public:
 
     static inline engine::Ref<DragAndDropObjectManager> instance;
 
-    std::vector<engine::Ref<DragAndDropObject>> listDragAndDropObject; ///< of several under a finger the first is taken
+    /// If several lie under a finger, the first one is taken.
+    std::vector<engine::Ref<DragAndDropObject>> listDragAndDropObject;
     engine::Ref<DragAndDropObject> draggingObject;
 
     void OnCreated() override { instance = this; }
     void OnFrame() override;
 
 private:
-    bool isPressing = false; ///< a press that has taken nothing takes nothing later on
+    bool isPressing = false; ///< a press that began beside all objects takes none later
 };
 
 } // namespace rvx

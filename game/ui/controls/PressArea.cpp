@@ -16,7 +16,8 @@ DESCRIBE(PressArea)
     FIELDS(keys, pressed)
 }
 
-/// In each frame, behind others who use the same keys: windows change their size.
+/// Sets the places of the keys again in each frame, because the element moves when the window changes its size. Runs
+/// late in the frame, so that it replaces what others have set for the same keys.
 void PressArea::OnLateFrame()
 {
     OnDisabled();

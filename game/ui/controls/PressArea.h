@@ -1,4 +1,5 @@
-/// Hears a press at once, not its end: for playing along. Keys press it too while it is there.
+/// Reacts when a press begins, not when it ends, so that players can tap along with music. While the element is active,
+/// the keys press it too.
 ///
 ///     Tap  size=[600 300]
 ///         +TouchArea

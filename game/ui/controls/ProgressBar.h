@@ -1,4 +1,4 @@
-/// How much of something is done: a line and a percentage, with the size of a download if there is one.
+/// Shows how much of something is done: a bar and a percentage, and the size of the download if there is one.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -15,7 +15,7 @@ public:
 
     float PercentComplete() const { return percentComplete; } ///< 0 to 1
     void SetPercentComplete(float value);
-    int TotalDownloadSizeInMB() const { return totalSize; } ///< 0: none is shown
+    int TotalDownloadSizeInMB() const { return totalSize; } ///< 0: no size is shown
     void SetTotalDownloadSizeInMB(int value);
 
     void OnStarted() override;

@@ -1,4 +1,4 @@
-/// Tabs, and marks that are on or off: a header without a controller above it is a mark of its own.
+/// Tabs. A header without a controller above it is a separate switch that is on or off.
 ///
 ///     Tabs
 ///         +TabController
@@ -24,9 +24,9 @@ public:
     std::vector<engine::Ref<engine::Object>> listObjActive; ///< shown while it is selected
     engine::Ref<engine::Object> objInActive;                ///< shown while it is not
     engine::Ref<engine::Label> text;                        ///< takes the game's main colour while it is selected
-    engine::Event<> onActive, onInActive;                   ///< each time, also without a change
+    engine::Event<> onActive, onInActive;                   ///< called by each setActive, even if nothing changes
 
-    /// Selecting it deselects all others of its group before.
+    /// Selects or deselects the tab. Before a tab is selected, all tabs of its controller are deselected.
     void setActive(bool value);
 
     void OnStarted() override;
@@ -39,7 +39,7 @@ class TabController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    /// Takes in all headers below it. Call it again after adding some.
+    /// Finds all headers below this object. Call it again after adding some.
     void Init();
     void DisableAllTab();
 

@@ -60,11 +60,11 @@ void TimeCountDown::OnFrame()
     lastUpdateTime = now;
 }
 
-/// True when the listener has started another run.
+/// Calls onFinish. Returns true if that has started another run.
 bool TimeCountDown::Finish()
 {
     isRunning = false;
-    if (std::function<void(bool)> finished = onFinish) // a new run replaces it
+    if (std::function<void(bool)> finished = onFinish) // copied, because a new run replaces it
         finished(true);
     return isRunning;
 }

@@ -1,4 +1,5 @@
-/// Counts seconds down on a label and tells when they are over. In real time: a pause doesn't stop it.
+/// Shows the remaining seconds on a label, and calls back when they are over. Uses real time, so a pause doesn't stop
+/// it.
 ///
 ///     countDown->StartRun(3, [this](bool) { GiveUp(); });
 #pragma once
@@ -15,13 +16,14 @@ class TimeCountDown : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> text; ///< none: the one on the same object
-    bool isTimeFormat = false;       ///< "1m 15sec" in place of 75
-    std::string prefixTxt, endTxt;   ///< around the number, in English
-    float time = 0;                  ///< seconds that are left; above 0 in a scene it starts by itself
-    float updateInterval = 1;        ///< seconds
+    engine::Ref<engine::Label> text; ///< null: the label on the same object
+    bool isTimeFormat = false;       ///< "1m 15sec" instead of 75
+    std::string prefixTxt, endTxt;   ///< texts before and after the number, in English
+    float time = 0;                  ///< remaining seconds; above 0 in a scene, it starts by itself
+    float updateInterval = 1;        ///< seconds between two updates
 
-    /// Callbacks belong to whoever lives as long as this one. `onFinish` gets true, `onSecondChanged` each new second.
+    /// Starts counting down. The callbacks may only use objects that live as long as this one. `onFinish` gets true,
+    /// `onSecondChanged` the remaining seconds whenever they change.
     void StartRun(int seconds, std::function<void(bool)> onFinish = {}, std::function<void(int)> onSecondChanged = {});
     void Stop() { isRunning = false; }
     int GetTime() const { return int(time); }

@@ -32,7 +32,7 @@ void UIColliderDetector::Meet(Ref<UIColliderDetector> other)
     }
 }
 
-/// Upright boxes; touching edges don't count.
+/// Compares the boxes without their rotation: the upright rectangles around them. Boxes that only touch don't overlap.
 bool UIColliderDetectorManager::IsOverlapping(const UIColliderDetector& a, const UIColliderDetector& b)
 {
     const Ref<BoxCollider2D> one = a.Get<BoxCollider2D>(), other = b.Get<BoxCollider2D>();
@@ -44,7 +44,7 @@ bool UIColliderDetectorManager::IsOverlapping(const UIColliderDetector& a, const
 
 void UIColliderDetectorManager::OnFixedFrame()
 {
-    // Triggers may hide some, or show new ones.
+    // Triggers may hide detectors or show new ones.
     const std::vector<Ref<UIColliderDetector>> present = detectors;
     for (const Ref<UIColliderDetector>& one : present)
         for (const Ref<UIColliderDetector>& other : present)

@@ -1,5 +1,5 @@
-/// Notices when a box comes over another one that it knows by name, and triggers what the scene says, once for each
-/// meeting. Also among elements of the interface.
+/// Triggers actions when its box begins to overlap that of another detector, once for each contact. Also works for
+/// elements of the interface.
 #pragma once
 
 #include "game/core/DoTrigger.h"
@@ -16,7 +16,7 @@ public:
 
     TriggerList triggers;
     std::string myID;
-    std::vector<std::string> otherIDs; ///< whom it notices
+    std::vector<std::string> otherIDs; ///< the ids of the detectors to which it reacts
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -25,7 +25,7 @@ private:
     friend class UIColliderDetectorManager;
     void Meet(engine::Ref<UIColliderDetector> other);
 
-    std::vector<engine::Ref<UIColliderDetector>> otherColliders; ///< told already, and not left since
+    std::vector<engine::Ref<UIColliderDetector>> otherColliders; ///< those that it overlaps and has already reacted to
 };
 
 class UIColliderDetectorManager : public NewestSingleton<UIColliderDetectorManager> {

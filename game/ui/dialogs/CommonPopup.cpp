@@ -49,10 +49,10 @@ void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)
 {
     SetButtons({});
     titleText->SetText(title);
-    titleText->GetObject().SetActive(!title.empty()); // else its line stays free
+    titleText->GetObject().SetActive(!title.empty()); // otherwise an empty line would remain
     messageText->SetText(message);
-    SetIcon({});                            // the last question's
-    DoubleClick::Get().Changed(*container); // which the last press may have answered
+    SetIcon({});                            // removes the picture of the last message
+    DoubleClick::Get().Changed(*container); // a double click on the last message must not answer this one
     closeWhenTouchOut = closesWhenTouchOut;
     FitAboveBanner();
     container->SetActive(true);
@@ -138,7 +138,7 @@ void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View l
     SetIcon(picture);
 }
 
-/// Hides the others, and those without a label. They keep what they had.
+/// Sets the labels and calls of the buttons. Hides buttons without a label, which keep their old label and call.
 void CommonPopup::SetButtons(const std::vector<Choice>& choices)
 {
     struct Place {

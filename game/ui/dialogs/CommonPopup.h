@@ -1,5 +1,5 @@
-/// The game's message dialog: a title, a message, perhaps a picture, and up to four buttons. A press only makes its
-/// call; who wants the dialog gone hides it there.
+/// The game's message dialog: a title, a message, an optional picture, and up to four buttons. A button only makes its
+/// call, which must hide the dialog itself.
 ///
 ///     Ref<CommonPopup> popup = CommonPopup::ins();
 ///     popup->Show("", Translated("Not enough coin!"), Translated("OK"), [] { CommonPopup::ins()->Hide(); });
@@ -25,8 +25,8 @@ public:
 
     static engine::Ref<CommonPopup> ins();
 
-    // Texts come translated. A new showing replaces the one that is open, with all its buttons: the form without any
-    // has none.
+    // Pass texts that are already translated. Each call replaces the open message with all its buttons. The form
+    // without button labels shows no buttons.
     void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,
               OwnedCall call3, View label4, OwnedCall call4, bool closeWhenTouchOut = true);
     void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,
@@ -36,9 +36,10 @@ public:
     void Show(View title, View message, View label1, OwnedCall call1, bool closeWhenTouchOut = true);
     void Show(View title, View message, bool closeWhenTouchOut = true);
 
-    /// "Yes" makes the call, unless the asker is gone by then; either answer closes the question.
+    /// Asks a question with "Yes" and "No". Both hide the dialog. "Yes" then calls `yes`, unless the asker was
+    /// destroyed.
     void Ask(View title, View question, engine::Ref<engine::Managed> asker, std::function<void()> yes);
-    /// The same for what can't be undone: here "No" is the bright answer, which the return key gives.
+    /// Does the same for actions that can't be undone: here "No" is the bright button, which the return key presses.
     void AskBeforeLoss(View question, engine::Ref<engine::Managed> asker, std::function<void()> yes);
 
     // The same with a picture.
@@ -53,12 +54,13 @@ public:
                       bool closeWhenTouchOut = true);
     void ShowWithIcon(View title, View message, Picture picture, bool closeWhenTouchOut = true);
     void SetIcon(Picture picture);
-    /// What Escape presses where the player has to answer: until then the last button, which says "No".
+    /// Sets the button that Escape presses if the player has to answer. The default is the last button, which says
+    /// "No".
     void SetWayBack(engine::Ref<engine::Button> button) { wayBack = button; }
 
     void Hide();
     bool IsShown() const { return container->IsActive(); }
-    /// Until the next Hide.
+    /// Shows or hides the shade behind the dialog. The next Hide shows it again.
     void SetBGEnable(bool enabled) { bg->SetActive(enabled); }
     void SetSortingOrder(int order) { canvas->sortingOrder = order; }
     void ResetSortingOrder() { SetSortingOrder(originalSortingOrder); }
@@ -68,20 +70,20 @@ public:
     void OnClickButton3() { button3Action(); }
     void OnClickButton4() { button4Action(); }
     void OnClickOutContainer();
-    void GoBack(); ///< with Escape
+    void GoBack(); ///< called by Escape
 
     engine::Ref<engine::Canvas> canvas;
     engine::Ref<engine::Object> bg, container;
     engine::Ref<engine::Label> titleText, messageText;
     engine::Ref<engine::Label> button1Text, button2Text, button3Text, button4Text;
     engine::Ref<engine::Button> button1, button2, button3, button4;
-    engine::Ref<engine::Button> buttonClose; ///< all around the dialog
+    engine::Ref<engine::Button> buttonClose; ///< covers everything around the dialog
     engine::Ref<engine::Image> icon;
     Picture iconNoWifi, iconGame;
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnFrame() override; ///< a question goes with the screen that asked it
+    void OnFrame() override; ///< hides the dialog if the screen that opened it was destroyed
 
 private:
     struct Choice {

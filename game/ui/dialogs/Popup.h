@@ -1,4 +1,5 @@
-/// Base of panels that jump onto the screen and off it again, between two marks of the same parent.
+/// Base class of panels that jump onto the screen and off it again. Two objects with the same parent mark both
+/// positions.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -10,13 +11,13 @@ class Popup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> hidePos, showPos; ///< elements whose places it takes
-    engine::Ref<engine::Object> popup;            ///< activated when it is shown; none: its own object
+    engine::Ref<engine::Object> hidePos, showPos; ///< elements that mark the two positions
+    engine::Ref<engine::Object> popup;            ///< activated when it is shown; null: its own object
 
     void init() { showing = false; }
     void showPopup();
     void hidePopup();
-    /// Away and back, for another question.
+    /// Hides the panel and shows it again, for another question.
     void ReShow();
     bool isShow() const { return showing; }
     void MoveGuiElement(engine::Vec2 place);

@@ -1,4 +1,4 @@
-/// For a window that nobody should miss: what can be pressed in it waits until it can have been read.
+/// Disables the controls of a dialog until the player had time to read it.
 ///
 ///     RewardReceivedPopup  active=no
 ///         +ReadingTime  seconds=0.8
@@ -12,7 +12,7 @@ class ReadingTime : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float seconds = 0.8f; ///< since it opened, also in a pause
+    float seconds = 0.8f; ///< real time since it opened, even during a pause
 
     void OnEnabled() override;
     void OnFrame() override;

@@ -1,4 +1,4 @@
-/// A panel of one screen that shows a message until the player closes it: see ui/Notice.
+/// A panel of one screen that shows a message until the player closes it. The template is `ui/Notice`.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -33,7 +33,7 @@ void Toast::showToast(Ref<IToastCache> takesBack, std::string_view text, OwnedCa
     KillTweens(&GetObject());
     MoveAnchoredY(&GetObject(), place + Rise, RiseTime)
         .Ease(Ease::OutQuad)
-        .Unscaled() // also over a pause
+        .Unscaled() // also moves while the game is paused
         .OnComplete([this] { OnComplete(); });
 }
 
@@ -43,10 +43,10 @@ void Toast::FitToText()
     GetTransform().SetSize(label->GetTransform().Size() + Margin);
 }
 
-/// The lowest one where it meets no other on its way.
+/// Returns the lowest start from which this toast doesn't meet another one on its way.
 float Toast::FindPlace() const
 {
-    constexpr float Gap = 50; // their plates are a little larger than they are
+    constexpr float Gap = 50; // the background of a toast is a little larger than its element
     std::vector<Ref<Toast>> others = GetObject().Parent()->AllInChildren<Toast>();
     std::ranges::sort(others, {}, [](const Ref<Toast>& toast) { return toast->place; });
     float free = startPosition;

@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// Takes finished toasts back.
+/// Takes back finished toasts, so that they can be used again.
 class IToastCache {
 public:
     virtual ~IToastCache() = default;
@@ -18,7 +18,7 @@ class Toast : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float startPosition = -400; ///< where a single toast starts: units above its anchors
+    float startPosition = -400; ///< where a single toast starts, in units above its anchors
 
     void showToast(engine::Ref<IToastCache> cache, std::string_view text, OwnedCall onDone = {});
     void OnComplete();
@@ -30,7 +30,7 @@ private:
 
     engine::Ref<engine::Label> label;
     std::string infoText;
-    float place = 0; ///< where it started
+    float place = 0; ///< the height at which it started
     engine::Ref<IToastCache> cache;
     OwnedCall onDone;
 };

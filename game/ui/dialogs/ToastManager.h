@@ -1,4 +1,5 @@
-/// Shows toasts. They don't queue: a new one stands above those that still rise, or takes the place of the same text.
+/// Shows toasts. They don't wait for each other: a new one appears above those that are still rising, or replaces one
+/// with the same text.
 ///
 ///     TellPlayer("Not enough coin!");
 #pragma once
@@ -13,18 +14,18 @@ class ToastManager : public NewestSingleton<ToastManager>, public IToastCache {
 public:
     void Describe(engine::Describer&);
 
-    /// The text comes translated.
+    /// Shows a text that is already translated.
     void showToast(std::string_view text, int = 0, OwnedCall onDone = {});
     void backToCache(engine::Ref<engine::Object> toast) override { pool.Release(toast); }
 
 private:
     GameObjectPool pool;
-    engine::Ref<engine::Object> holder; ///< kept across scenes, so toasts go on in the next one
+    engine::Ref<engine::Object> holder; ///< kept when the scene changes, so that toasts continue there
 };
 
-/// In the player's language.
+/// Shows the translation of an English text.
 void TellPlayer(std::string_view text);
-/// Why nothing is offered for an advertisement now.
+/// Tells the player that no advertisement is available now.
 void TellNoAds();
 
 } // namespace rvx

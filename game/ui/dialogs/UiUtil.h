@@ -1,4 +1,4 @@
-/// For buttons that lead to the program's page in the store.
+/// Methods for buttons that lead to the program's page in the store.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -10,7 +10,7 @@ public:
     void Describe(engine::Describer&);
 
     static void OpenStore();
-    /// Asks first for five stars, and for the mod that the player misses.
+    /// First asks the player to rate the program with five stars, and to name there the mod that is missing.
     static void NoticeAndOpenStore();
 };
 

@@ -15,7 +15,7 @@ static const void* Find(std::string_view name, Kind kind, const ValueType** type
         return nullptr;
     *type = field->type;
     if (field->type->kind != kind) {
-        LogError("{} of the configuration is of another kind", name);
+        LogError("The configuration value {} has the wrong type", name);
         return nullptr;
     }
     return field->In(static_cast<const void*>(nullptr));
@@ -31,7 +31,7 @@ std::optional<int> ConfigField::Int(std::string_view name)
 bool ConfigField::ReadText(std::string_view name, std::string& text)
 {
     const ValueType* type = nullptr;
-    if (name == "GAME_URL") // depends on the program's id, so it is no field
+    if (name == "GAME_URL") // not a field, because it depends on the program's id
         text = GameConfig::GAME_URL();
     else if (const void* value = Find(name, Kind::Text, &type))
         text = *static_cast<const std::string*>(value);

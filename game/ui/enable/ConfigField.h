@@ -1,4 +1,4 @@
-/// Values of the game's configuration by their names in scenes.
+/// Reads values of GameConfig by the names that scenes use.
 #pragma once
 
 #include <optional>
@@ -7,9 +7,11 @@
 
 namespace rvx::ConfigField {
 
-/// Nothing when there is none of this name, or when it is no whole number; that is an error in the log.
+/// Returns nothing if there is no value of this name. If the value isn't a whole number, logs an error and returns
+/// nothing.
 std::optional<int> Int(std::string_view name);
-/// Leaves the text as it is when there is none of this name. False when it is no text; that is an error in the log.
+/// Reads a text. If there is no value of this name, leaves `text` unchanged. If the value isn't a text, logs an error
+/// and returns false.
 bool ReadText(std::string_view name, std::string& text);
 
 } // namespace rvx::ConfigField

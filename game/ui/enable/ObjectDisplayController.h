@@ -1,4 +1,4 @@
-/// Objects that show and hide others, or themselves, without any condition.
+/// Components that show and hide objects without checking any condition.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// While it is shown, the first list shows too, and the second one is hidden; afterwards the other way round.
+/// While it is active, shows the first list of objects and hides the second one. While it isn't, does the opposite.
 class ObjectDisplayController : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -25,32 +25,32 @@ private:
     void Apply(bool isShown);
 };
 
-/// Shows one of several, and hides the others.
+/// Shows one object at random, and hides the others.
 class RandomEnable : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<engine::Object>> objects;
-    std::vector<float> timeDelays; ///< seconds, one for each; missing ones are 0
+    std::vector<float> timeDelays; ///< seconds until each object appears; missing ones are 0
 
     void RandomEnableObject();
-    void RandomEnableObjectDelay(); ///< the others go at once
+    void RandomEnableObjectDelay(); ///< hides the others at once
 };
 
-/// Shows its object until the player has clicked it once, whenever that was.
+/// Shows its object until the player has clicked it once, even if that was in an earlier run of the program.
 class OneTimeClick : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::string key; ///< of the stored number; none: the object's name
+    std::string key; ///< the stored setting; if empty, the object's name
 
     void Click();
-    void ResetClick(); ///< shows again from the next scene on
+    void ResetClick(); ///< the object appears again when its scene is loaded next time
 
     void OnStarted() override;
 };
 
-/// Stays hidden when a parent comes back.
+/// Deactivates its object when a parent is hidden, so that it stays hidden when the parent is shown again.
 class HideOnDisable : public engine::Component {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,5 @@
-/// Questions whether something may be shown. They answer when a manager or controller asks, and do nothing else.
+/// Conditions for showing objects. They only return an answer: an ObjectEnableManager or ObjectEnableController asks
+/// them, and shows or hides the objects.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -18,7 +19,7 @@ public:
 
 using ConditionList = std::vector<engine::Ref<BaseObjectEnableCondition>>;
 
-/// Asks in their order until one says no.
+/// Returns whether all conditions are met. Doesn't check those behind the first one that fails.
 bool AllEnabled(const ConditionList& conditions);
 
 class ObjectEnableByGameModeCondition : public BaseObjectEnableCondition {
@@ -27,7 +28,7 @@ public:
     bool IsEnabled() override;
 
     std::vector<GameMode> gameModes;
-    bool notInMode = false; ///< in all others
+    bool notInMode = false; ///< if true, in all other modes
 };
 
 class ObjectEnableByScreenOrientation : public BaseObjectEnableCondition {
@@ -43,16 +44,16 @@ public:
     void Describe(engine::Describer&);
     bool IsEnabled() override;
 
-    int minVersion = 0, maxVersion = 99999; ///< as GameConfig::GAME_VERSION_INT counts, both included
+    int minVersion = 0, maxVersion = 99999; ///< compared with GameConfig::GAME_VERSION_INT, both included
 };
 
-/// Something on a server: the configuration says where one of these services is.
+/// Met if the configuration has an address for at least one of these services.
 class ObjectEnableByAddress : public BaseObjectEnableCondition {
 public:
     void Describe(engine::Describer&);
     bool IsEnabled() override;
 
-    std::vector<std::string> addresses; ///< keys, like BACKUPURL, or fields of GameConfig
+    std::vector<std::string> addresses; ///< remote keys like BACKUPURL, or fields of GameConfig
 };
 
 enum class ConditionMode { AND, OR };
@@ -62,7 +63,7 @@ public:
     void Describe(engine::Describer&);
     bool IsEnabled() override;
 
-    std::vector<std::string> gameConfigVariableName; ///< switches of GameConfig; unknown ones don't count
+    std::vector<std::string> gameConfigVariableName; ///< switches of GameConfig; unknown names are ignored
     ConditionMode conditionMode = ConditionMode::AND;
 };
 
@@ -70,10 +71,10 @@ class ObjectEnableByPlayerPref : public BaseObjectEnableCondition {
 public:
     void Describe(engine::Describer&);
     bool IsEnabled() override;
-    void SetEnable(bool enable); ///< stores the value, or nothing
+    void SetEnable(bool enable); ///< stores `value`, or deletes the setting
     void SetEnable(const std::string& text);
 
-    std::string key, value; ///< a text of the stored settings
+    std::string key, value; ///< met if the stored setting `key` has this text
 };
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-/// Shows its own object while a feature is switched on by the remote configuration. A hidden one appears when the
-/// switch turns on later.
+/// Shows its own object only if the remote configuration enables a feature. Checks it again when that configuration is
+/// loaded, so a hidden object may appear later.
 ///
 ///     Foods  from=ui/Button
 ///         +ObjectEnableController  name=FOOD_MODE  DEFAULT=0
@@ -15,8 +15,8 @@ public:
     void Describe(engine::Describer&);
 
     RemoteFeatureKey name = RemoteFeatureKey::DEFAULT;
-    int DEFAULT = 1;                 ///< while the remote configuration has no value
-    std::string defaultVariableName; ///< a switch of GameConfig that gives this default
+    int DEFAULT = 1;                 ///< used if the remote configuration has no value
+    std::string defaultVariableName; ///< a field of GameConfig that replaces DEFAULT
     ConditionList othersObjectEnableCondition;
 
     void OnStarted() override;
@@ -36,13 +36,14 @@ protected:
     bool IsShownAt(int switchValue) const override { return switchValue > 0; }
 };
 
-/// One of several faces of a feature: its object is shown while the switch holds one of the values.
+/// Shows its object only if the feature's value is one of these. Several such objects can be the variants of one
+/// feature.
 class GroupObjectEnableController : public BaseObjectEnableController {
 public:
     void Describe(engine::Describer&);
 
     std::vector<int> objectEnableConfigValues;
-    std::string note; ///< for those who write scenes
+    std::string note; ///< only for authors of scenes
 
 protected:
     bool IsShownAt(int switchValue) const override;

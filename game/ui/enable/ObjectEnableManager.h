@@ -1,4 +1,4 @@
-/// Shows or hides objects by conditions, each time it becomes active itself.
+/// Shows or hides objects by conditions, each time that it is activated itself.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -11,7 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     ConditionList objectEnables;
-    std::vector<engine::Ref<engine::Object>> listObject; ///< none: its own
+    std::vector<engine::Ref<engine::Object>> listObject; ///< if empty, its own object
     float delay = 0;                                     ///< seconds
 
     void UpdateObjectEnable();

@@ -1,4 +1,4 @@
-/// Gives whatever is drawn by its object a place in the order of drawing, also what code has put there.
+/// Sets the sorting order of its object's renderer, even if code has added that.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -36,7 +36,7 @@ void BannerArea::OnFrame()
 {
     if (PlayerDataPrefs::isDebugMode && Input::Get().WentDown('b'))
         heightDevideWidth = 0.1f;
-    const float height = HeightOn(GetObject()); // also another one in a broader window
+    const float height = HeightOn(GetObject()); // also changes with the width of the window
     if (lastAppliedRatio == heightDevideWidth && lastAppliedHeight == height)
         return;
     lastAppliedRatio = heightDevideWidth;
@@ -59,7 +59,7 @@ void BannerArea::ApplyBannerRatio(float ratio, float height)
 
 Vec3 BannerArea::ScreenToWorldInOtherCamera(Vec2 screenPoint, const Camera& camera)
 {
-    // Cameras look straight ahead, so only what lies before them is seen.
+    // Cameras look straight ahead, so they only see what is in front of them.
     const float distance = -camera.GetTransform().Position().z;
     return distance > 0 ? camera.ScreenToWorld({screenPoint.x, screenPoint.y, distance}) : Vec3();
 }

@@ -1,4 +1,4 @@
-/// The strip at the bottom of a canvas that an advertisement may cover. What stands above it moves along.
+/// The strip at the bottom of a canvas that a banner may cover. Elements above it move when the banner changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -13,20 +13,22 @@ class BannerArea : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    static inline float heightDevideWidth = 0; ///< of the banner that is shown; 0: there is none
-    static inline engine::Ref<BannerArea> ins; ///< the newest
+    static inline float heightDevideWidth = 0; ///< height / width of the banner; 0: there is none
+    static inline engine::Ref<BannerArea> ins; ///< the newest one
 
-    std::vector<engine::Ref<engine::Object>> listReposition; ///< their lower edges lie on the strip's upper one
+    /// Elements whose lower edge is kept at the upper edge of the strip.
+    std::vector<engine::Ref<engine::Object>> listReposition;
     engine::Event<> onSizeChanged;
     engine::Event<> onShowBanner, onHideBanner; ///< bound in scenes
 
     void Show() { GetObject().SetActive(true); }
     void Hide() { GetObject().SetActive(false); }
-    /// Of the banner, in units of the element's canvas, with a little distance.
+    /// Returns the height of the banner with a small margin, in units of the element's canvas.
     static float HeightOn(engine::Object& element);
-    /// For what opens over a screen: its lower edge comes to lie above the banner.
+    /// Moves the element's lower edge above the banner. For dialogs and other elements that open over a screen.
     static void RaiseAbove(engine::Object& element);
-    /// Where a point of the screen lies at depth 0 in the camera's world; zero when it looks elsewhere.
+    /// Returns the position at depth 0 of the camera's world that appears at this point of the screen. Returns zero if
+    /// the camera doesn't look there.
     static engine::Vec3 ScreenToWorldInOtherCamera(engine::Vec2 screenPoint, const engine::Camera& camera);
 
     void OnCreated() override;

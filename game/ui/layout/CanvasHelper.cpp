@@ -20,7 +20,7 @@ void CanvasHelper::OnCreated()
         safeArea.Reset();
     if (screenChangeVarsInitialized)
         return;
-    LogInfo("CanvasHelper :: screenChangeVarsInitialized");
+    LogInfo("CanvasHelper watches the screen for changes");
     lastOrientation = Screen::Orientation();
     lastResolution = Screen::Size();
     lastSafeArea = Screen::SafeArea();
@@ -31,7 +31,7 @@ void CanvasHelper::ApplySafeArea()
 {
     if (!safeArea)
         return;
-    // Canvases fill the screen. One that is closed learns its size only when it opens.
+    // Uses the size of the screen, because canvases fill it, and an inactive canvas doesn't know its size yet.
     const Rect safe = Screen::SafeArea();
     const Vec2 whole = Screen::Size();
     RectShape shape = *safeArea->transform.Shape();
@@ -47,7 +47,7 @@ void CanvasHelper::OnFrame()
         return;
     if (Screen::Orientation() != lastOrientation)
         HandleOrientationChange();
-    if (Screen::Size() != lastResolution) { // a window also changes its size without being turned
+    if (Screen::Size() != lastResolution) { // windows can change their size without a change of orientation
         lastResolution = Screen::Size();
         landscape = lastResolution.x > lastResolution.y;
         onResolutionChange();

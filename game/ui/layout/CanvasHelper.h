@@ -1,5 +1,5 @@
-/// Fits the child "SafeArea" of its canvas to the part of the screen that no camera hole or round corner covers. The
-/// oldest helper that isn't closed watches the screen for everybody.
+/// Fits the child "SafeArea" of its canvas to the part of the screen without camera holes and round corners. The oldest
+/// active helper watches the screen for all others, and raises the events.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -17,7 +17,7 @@ public:
     static inline engine::Event<> onOrientationChange, onResolutionChange;
     static bool isLandscape() { return landscape; } ///< false until the first change
 
-    /// In units of the oldest canvas.
+    /// Both return sizes in units of a canvas: that of the oldest helper, and that of the oldest one with a "SafeArea".
     static engine::Vec2 GetCanvasSize();
     static engine::Vec2 GetSafeAreaSize();
 

@@ -1,5 +1,5 @@
-/// Decides whether the units of its canvas follow the screen's width or its height, so that what was placed for the
-/// reference fits every shape of screen.
+/// Decides whether the canvas is scaled by the screen's width or by its height, so that everything placed within the
+/// reference resolution fits any screen.
 #pragma once
 
 #include "engine/ui/Canvas.h"
@@ -11,11 +11,11 @@ public:
     void Describe(engine::Describer&);
 
     engine::Vec2 ReferenceResolution{640, 640 * 16 / 9.0f};
-    /// Decides anew when the window changes, and keeps the units as large when it is turned. Without it the shape at
-    /// creation counts.
+    /// Decides again whenever the window changes, and exchanges width and height of the reference for wide windows. If
+    /// false, the shape of the screen at creation decides.
     bool followsScreen = false;
-    /// The units are as large as on a screen that fills the window: for pages that stay while the one below them goes,
-    /// and with it the screen's shape.
+    /// Keeps the units as large as on a screen that fills the window. For overlays that stay while the screen below
+    /// them changes, and with it the screen's shape.
     bool followsWindow = false;
 
     void OnCreated() override;

@@ -1,5 +1,5 @@
-/// A picture that covers its parent, whatever shape that has, and keeps its own: what is too much lies beside it. Give
-/// the parent a RectMask.
+/// Makes a picture cover its parent without changing the picture's proportions. Parts of it may lie outside of the
+/// parent, so give the parent a RectMask.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,8 +11,9 @@ class CoverParent : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 shape{1, 1};       ///< breadth and height of the picture
-    engine::Vec2 focus{0.5f, 0.5f}; ///< the part of it that stays in view: 0 is its left or lower edge, 1 the other one
+    engine::Vec2 shape{1, 1}; ///< width and height of the picture
+    /// The part of the picture that stays visible. 0 is the left or lower edge, 1 the right or upper one.
+    engine::Vec2 focus{0.5f, 0.5f};
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }

@@ -1,5 +1,4 @@
-/// A layer that fills its parent whatever its own scale: what lies at an edge isn't pushed out when the layer is
-/// zoomed.
+/// Makes a layer fill its parent at any scale, so that elements at its edges stay visible while the layer is zoomed.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -13,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(FitLeftPointToScreen) { FIELDS(leftPoint, padding) }
 
-/// Width over height. The modes for a lying screen take it the other way round.
+/// Returns width / height of the screen, or height / width in game modes for wide screens.
 static float Aspect()
 {
     const bool isLying = ILevelState::current && ILevelState::current->IsPCMode();

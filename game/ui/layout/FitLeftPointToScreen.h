@@ -1,5 +1,5 @@
-/// Scales something of the world, around x = 0, until its left end lies at the left edge of the screen. Once, when it
-/// starts.
+/// Scales an object of the world around x = 0, so that its left end lies at the left edge of the screen. Only done
+/// once, when it starts.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -10,8 +10,8 @@ class FitLeftPointToScreen : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> leftPoint; ///< stands at the left end
-    float padding = 0;                     ///< world units that belong to it beyond that
+    engine::Ref<engine::Object> leftPoint; ///< marks the left end
+    float padding = 0;                     ///< world units of the object to the left of that mark
 
     void OnStarted() override;
 };

@@ -5,15 +5,15 @@
 
 namespace rvx::LayoutRectExtensions {
 
-// Of the size delta: the size itself where the anchors coincide
+// Set the size delta, which is the size itself if the anchors have the same position
 void SetWidth(engine::Object& element, float value);
 void SetHeight(engine::Object& element, float value);
 
-// Within the parent
+// Set the position relative to the parent
 void SetPositionX(engine::Object& element, float value);
 void SetPositionY(engine::Object& element, float value);
 
-// The room between an edge and its anchor, inwards
+// Set the distance of an edge from its anchor, inwards
 void SetLeft(engine::Object& element, float value);
 void SetBottom(engine::Object& element, float value);
 void SetRight(engine::Object& element, float value);

@@ -19,7 +19,8 @@ DESCRIBE(LeastSize)
     FIELDS(size, sizeLying, isAsWideAsWindow)
 }
 
-/// In units of the parent, whose lower edge may lie above the banner already.
+/// Returns how much of the parent's height the banner covers, in the parent's units. That is 0 if the parent already
+/// ends above the banner.
 static float HeightUnderBanner(Object& parent)
 {
     const Ref<Canvas> canvas = Canvas::Of(parent);
@@ -30,7 +31,8 @@ static float HeightUnderBanner(Object& parent)
     return std::max(0.0f, parent.transform.PointToLocal(edge).y - parent.transform.LocalRect().y);
 }
 
-/// A play is an upright strip of a wide window: what lies over it may be as much larger as the window is wider.
+/// Returns the largest scale for a dialog. A play is an upright strip of a wide window, so the dialog over it may be
+/// larger if the window is wider.
 static float Largest()
 {
     const Rect& area = Screen::Area();

@@ -1,5 +1,5 @@
-/// A window over the screen that has at least this room: where a screen has less, above its banner, it is drawn
-/// smaller. Over a play, which is an upright strip of a wide window, it is drawn larger as far as it fits.
+/// A dialog that needs at least this size. If the screen has less room above its banner, the dialog is drawn smaller.
+/// Over a play, which is an upright strip of a wide window, it is drawn larger if it fits.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,18 +12,18 @@ public:
     void Describe(engine::Describer&);
 
     engine::Vec2 size;             ///< in units
-    engine::Vec2 sizeLying;        ///< the same where there is more breadth than height, if it is another one
-    bool isAsWideAsWindow = false; ///< over a play: its room goes on to the left and right of the screen
+    engine::Vec2 sizeLying;        ///< used if the room is wider than high; zero: `size` is used
+    bool isAsWideAsWindow = false; ///< over a play, can use the whole width of the window
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
 
 private:
-    engine::Rect Room(); ///< of the parent, in its units
+    engine::Rect Room(); ///< the usable part of the parent, in its units
     void Arrange();
 
-    engine::Rect arranged; ///< the part of the parent for which it lies right,
-    float largest = 0;     ///< and the largest scale
+    engine::Rect arranged; ///< the room for which it was arranged last
+    float largest = 0;     ///< the largest scale at that time
 };
 
 } // namespace rvx

@@ -1,4 +1,5 @@
-/// Where its parts lie while an element is narrow, as a card among others in a row. Broad again, they lie as before.
+/// Gives the parts of an element other positions while the element is narrow, for example as a card in a row. When it
+/// is wide again, they return to their usual positions.
 ///
 ///     +NarrowLook  below=800  without=[Arrow]  places=[{part=Name  margin=[180 96 24 10]}]
 #pragma once
@@ -14,9 +15,9 @@ class NarrowLook : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float below = 800; ///< units: broader ones have their usual look
+    float below = 800; ///< units; wider elements have their usual look
     std::vector<OtherPlace> places;
-    std::vector<engine::Ref<engine::Object>> without; ///< parts for which there is no room
+    std::vector<engine::Ref<engine::Object>> without; ///< parts that are hidden in narrow elements
 
     void OnCreated() override;
 

@@ -1,4 +1,4 @@
-/// Where a part lies while its screen has another look, and how it comes back.
+/// A second position for a part of a screen, and the way back to its usual one.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -10,15 +10,15 @@ struct OtherPlace {
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> part;
-    // Either a size, with anchors and pivot as they are, or a margin between new anchors
+    // Either a size and a position, without changing anchors and pivot, or a margin between new anchors
     engine::Vec2 size, at;
-    engine::Rect anchors{0, 0, 1, 1}; ///< parts of the parent: left, bottom, right, top
-    engine::Rect margin;              ///< units inwards from them, in the same order
+    engine::Rect anchors{0, 0, 1, 1}; ///< fractions of the parent: left, bottom, right, top
+    engine::Rect margin;              ///< units from the anchors inwards, in the same order
 
     void Take();
     void Leave() { part->transform.SetShape(usual); }
 
-    engine::RectShape usual; ///< where it lay when it took this place
+    engine::RectShape usual; ///< the position before Take was called
 };
 
 } // namespace rvx

@@ -42,15 +42,17 @@ void ScreenHalves::ShowParts(bool isLying)
 
 static float ScaleIn(const Rect& cell, Vec2 least) { return std::min(cell.width / least.x, cell.height / least.y); }
 
-/// In a broader window it is as large as in one of 16:9: larger, it would show less of its list.
+/// Returns the largest scale of a half. In windows wider than 16:9 it stays as in one of 16:9, because a larger half
+/// would show less of its list.
 float ScreenHalves::LargestBeside(const Rect& cell, Vec2 least) const
 {
     const float usualShare = std::min(1.0f, 16 / 9.0f * float(Screen::Height()) / float(Screen::Width()));
     return std::min(largestLying, cell.width * usualShare / least.x);
 }
 
-/// What a title and buttons leave of an upright screen may be broader than high. That doesn't lie, but what covers the
-/// whole of a wide window does, though the play below it is an upright strip.
+/// Returns whether the room counts as wide. What a title and buttons leave of an upright screen doesn't, even if it is
+/// wider than high. An element that covers the whole of a wide window does, even if the play below it is an upright
+/// strip.
 bool ScreenHalves::Lies(const Rect& room) const
 {
     if (room.width <= room.height || Screen::Width() > Screen::Height())

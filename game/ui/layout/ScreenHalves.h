@@ -1,5 +1,5 @@
-/// Two halves of a screen: one above the other, or side by side when the screen lies. They are made smaller where they
-/// don't fit, and get the room that is left.
+/// Places the two halves of a screen one above the other, or side by side if the screen is wider than high. Draws a
+/// half smaller if it doesn't fit. Together they fill the whole room.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -10,8 +10,8 @@
 
 namespace rvx {
 
-/// Fills the cell with a part, drawn smaller where it would have less room than it needs, and up to `largest` times as
-/// large where it has more.
+/// Makes a part fill the cell. Draws it smaller if the cell has less room than `least`, and up to `largest` times as
+/// large if it has more.
 void FitInto(const engine::Rect& cell, engine::Object& part, engine::Vec2 least, float largest = 1);
 
 class ScreenHalves : public engine::Component {
@@ -19,18 +19,22 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> first, second;
-    engine::Vec2 firstSize, secondSize; ///< the least that each needs, in units
-    float firstShare = 0.5f; ///< of the height, one above the other, while the second gets its least; 0: what it needs
+    engine::Vec2 firstSize, secondSize; ///< the least size of each half, in units
+    /// The first half's share of the height, if the second one keeps its least size. 0: the first one gets its least
+    /// height.
+    float firstShare = 0.5f;
 
-    // When the screen lies
-    engine::Vec2 firstLying, secondLying; ///< the least that each needs, if it is another one
-    engine::Vec2 firstHigher;             ///< what does for the first as well: it has the one in which it is larger
-    float shareLying = 0.5f;              ///< of the width, for the first
-    float largestLying = 1;               ///< how much larger both may be drawn side by side
-    bool staysStacked = false;            ///< one above the other all the same: the share is of the height
-    std::vector<OtherPlace> placesLying;  ///< parts of them that lie elsewhere
+    // For screens that are wider than high
+    engine::Vec2 firstLying, secondLying; ///< the least size of each half, if it differs
+    /// Another possible least size of the first half. The one in which it is drawn larger is used.
+    engine::Vec2 firstHigher;
+    float shareLying = 0.5f;             ///< the first half's share of the width
+    float largestLying = 1;              ///< the largest scale of both halves side by side
+    bool staysStacked = false;           ///< keeps one above the other; shareLying is of the height then
+    std::vector<OtherPlace> placesLying; ///< parts with other positions
 
-    std::vector<engine::Ref<engine::Object>> onlyStacked, onlyBeside; ///< parts that are there in one arrangement
+    /// Parts that are only shown on upright screens, and on wide ones.
+    std::vector<engine::Ref<engine::Object>> onlyStacked, onlyBeside;
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
@@ -41,7 +45,7 @@ private:
     float LargestBeside(const engine::Rect& cell, engine::Vec2 least) const;
     void ShowParts(bool isLying);
 
-    engine::Vec2 arranged; ///< the size for which they lie right
+    engine::Vec2 arranged; ///< the size for which the halves were arranged last
     bool wasLying = false;
 };
 

@@ -11,7 +11,7 @@ using namespace engine;
 
 void SnapToChild(ScrollView& view, const Object& child)
 {
-    Canvas::LayoutNow(); // rows may be new
+    Canvas::LayoutNow(); // new rows have no position yet
     const Transform& frame = view.GetTransform();
     const Rect room = frame.LocalRect();
     const Rect row = Bounds(frame.ToWorld().Inverse() * child.transform.ToWorld(), child.transform.LocalRect());

@@ -16,7 +16,7 @@ DESCRIBE(ToWindowEdges)
     FIELDS(most)
 }
 
-/// A layer may be drawn larger than its canvas.
+/// Returns the pixels in a unit of the layer, which may be drawn larger than its canvas.
 static float PixelsAUnit(const Canvas& canvas, const Object& layer)
 {
     return canvas.ScaleFactor() * layer.transform.WorldScale().x / canvas.GetTransform().WorldScale().x;

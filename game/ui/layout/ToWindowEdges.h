@@ -1,5 +1,5 @@
-/// Its element lies as if the parent went on to the edges of the window, where a song's stage does: what is at an edge
-/// stays at one, and what fills the parent fills all that is seen.
+/// Places its element as if the parent extended to the edges of the window, as the stage of a song does. Elements at an
+/// edge of the parent move to that edge of the window. Elements that fill the parent fill the window.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,7 +13,7 @@ class ToWindowEdges : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float most = std::numeric_limits<float>::infinity(); ///< units that the parent may go on to each side
+    float most = std::numeric_limits<float>::infinity(); ///< the largest extension of the parent to each side, in units
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
@@ -21,7 +21,7 @@ public:
 private:
     void Arrange();
 
-    engine::Vec2 beside; ///< units that are seen to each side of the parent
+    engine::Vec2 beside; ///< the current extension to each side, in units
 };
 
 } // namespace rvx

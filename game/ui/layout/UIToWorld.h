@@ -1,4 +1,4 @@
-/// Puts something of the world where an element of the interface is, whatever the window's shape.
+/// Moves an object of the world to the position of an interface element, whatever the window's shape.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,7 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> uiElement;
-    engine::Ref<engine::Camera> targetCamera; ///< shows the world
+    engine::Ref<engine::Camera> targetCamera; ///< the camera that shows the world
     engine::Ref<engine::Object> worldObject;
 
     void UpdatePosition();

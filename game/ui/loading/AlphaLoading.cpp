@@ -28,7 +28,7 @@ void AlphaLoading::OnCreated()
 
 void AlphaLoading::OnStarted()
 {
-    if (!hasStarted) // else the fade that is under way would begin anew
+    if (!hasStarted) // otherwise a fade that is already running would start again
         Reset();
 }
 
@@ -43,7 +43,7 @@ void AlphaLoading::Reset()
 void AlphaLoading::StartLoading(float seconds)
 {
     hasStarted = true;
-    if (ending) { // the next wait must not go with the last one
+    if (ending) { // the new wait must not end together with the last one
         Stop(std::exchange(ending, nullptr));
         progress = 0;
         isCustomText = false;
@@ -63,7 +63,7 @@ void AlphaLoading::EndLoading(float seconds)
     ending = Start(this, DestroyAfter(seconds));
 }
 
-/// In real time: a pause that begins meanwhile would else leave it in front of the pause menu.
+/// Waits in real time. Otherwise a pause that begins meanwhile would leave the overlay in front of the pause menu.
 Routine AlphaLoading::DestroyAfter(float seconds)
 {
     co_await SecondsReal(seconds);

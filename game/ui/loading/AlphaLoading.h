@@ -1,5 +1,5 @@
-/// Fades over the screen while something short is under way: an advertisement, a conversion. Each end destroys it, the
-/// next use makes a fresh one.
+/// Covers the screen with a fade during a short wait, such as for an advertisement or a conversion. EndLoading destroys
+/// it, and the next use creates a new one.
 ///
 ///     AlphaLoading::Instance()->StartLoading(0.5f);
 ///     ...
@@ -20,9 +20,9 @@ public:
     static engine::Ref<AlphaLoading> Instance();
 
     void StartLoading(float seconds);
-    /// Goes at once while the game is paused.
+    /// Fades out, then destroys the overlay. While the game is paused, destroys it at once.
     void EndLoading(float seconds);
-    /// In place of the percentage.
+    /// Shows this text instead of the percentage.
     void ShowCustomLoadingText(std::string_view text);
 
     int maxTimeDestroy = 999999; ///< seconds of game time after which it ends by itself
@@ -32,7 +32,7 @@ public:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
-    void OnLateFrame() override; ///< all of it fades along
+    void OnLateFrame() override; ///< fades all parts together with the background
 
 private:
     void Reset();

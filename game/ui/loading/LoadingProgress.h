@@ -1,9 +1,10 @@
-/// Percentages that rise by themselves while nobody knows how long a wait will be.
+/// Percentages that rise by themselves, for waits of unknown length.
 #pragma once
 
 namespace rvx::LoadingProgress {
 
-/// One frame further: mostly the same, sometimes up to five more. Stops at 99, since only the end of the wait is 100.
+/// Returns the percentage for the next frame: mostly the same, sometimes up to five more. It stops at 99, because only
+/// the end of the wait is 100.
 int Rise(int percent);
 
 } // namespace rvx::LoadingProgress

@@ -1,4 +1,4 @@
-/// Pictures and sounds of the overlays.
+/// Chooses pictures and sounds for the loading overlays.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// One of the entries, never the last of several. Null for an empty list.
+/// Returns a random entry, but never the last one if there are several. Returns null for an empty list.
 template<class T> const T* RandomPick(const std::vector<T>& list)
 {
     if (list.empty())

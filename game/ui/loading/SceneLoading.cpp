@@ -32,7 +32,7 @@ void SceneLoading::OnCreated()
 void SceneLoading::StartLoading()
 {
     if (progress == 100)
-        content->SetActive(false); // so that it arrives anew, also while the last wait closes
+        content->SetActive(false); // restarts its opening animation, even if the last wait is still closing
     progress = 0;
     isCustomText = false;
     RefreshText();
@@ -56,7 +56,7 @@ Routine SceneLoading::Close()
 {
     if (!onHide.IsEmpty()) {
         onHide();
-        LogInfo("On hide sceneloading");
+        LogInfo("The loading overlay closes");
     }
     co_await ShortWait(animTime);
     if (progress < 100)
@@ -84,7 +84,7 @@ void SceneLoading::ShowCustomLoadingTextWithSkipButton(std::string_view text, Ow
 
 void SceneLoading::OnClickSkip()
 {
-    // The action of a screen that is gone may have promised to end the wait: nobody else would.
+    // If the screen with the callback was destroyed, the callback can't end the wait, and nothing else would.
     const bool ends = endLoadingOnSkip || !OnSkip;
     isGivenUp = true;
     OnSkip();

@@ -1,5 +1,5 @@
-/// Covers the screen while a scene changes or something long is under way. One for the whole run: the screen that ends
-/// the wait is often not the one that began it. Nothing is counted, the latest call wins.
+/// Covers the screen while a scene changes or during a long wait. The same overlay is used for the whole run, because
+/// the screen that ends a wait is often not the one that began it. Calls aren't counted: the latest one decides.
 ///
 ///     SceneLoading::Instance()->StartLoading();
 ///     SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading Song Data"));
@@ -26,23 +26,24 @@ public:
 
     void StartLoading();
     void EndLoading();
-    /// In place of the percentage, until the next start.
+    /// Shows this text instead of the percentage, until the next StartLoading.
     void ShowCustomLoadingText(std::string_view text);
-    /// What the button does stays for later waits too, for as long as the owner lives.
+    /// Also shows the button with which the player cancels the wait. The button keeps calling `onSkip` in later waits,
+    /// as long as its owner exists.
     void ShowCustomLoadingTextWithSkipButton(std::string_view text, OwnedCall onSkip, bool endLoadingOnSkip);
     void OnClickSkip();
 
-    /// Does `work` under the overlay. When the player presses its button, nothing of that goes on.
+    /// Runs `work` until it has finished, or until the player cancels the wait with the button.
     engine::Routine UntilGivenUp(engine::Routine work);
-    bool IsGivenUp() const { return isGivenUp; } ///< the wait that began last
+    bool IsGivenUp() const { return isGivenUp; } ///< true if the player has cancelled the latest wait
 
     engine::Ref<engine::Label> loadingText;
     engine::Ref<engine::Object> bg, content;
     engine::Event<> onHide;
-    float animTime = 0.2f; ///< seconds that the overlay stays after the end
+    float animTime = 0.2f; ///< seconds until it disappears after EndLoading
     engine::Ref<engine::Image> loadingImage;
-    std::vector<engine::SpriteRef> loadingSprites; ///< of several the last one is never shown
-    engine::Ref<engine::Object> btnSkip;           ///< offered when a wait lasts too long
+    std::vector<engine::SpriteRef> loadingSprites; ///< the last one of several is never shown
+    engine::Ref<engine::Object> btnSkip;           ///< also shown if a wait takes too long
 
     OwnedCall OnSkip;
     bool endLoadingOnSkip = true;

@@ -1,5 +1,5 @@
-/// Covers the screen with icons that pop in one after the other, on the way out of a play. Taps pop them away. One for
-/// the whole run, like SceneLoading: screens that open end both.
+/// Covers the screen with icons that appear one after the other, when the player leaves a play. Players can tap icons
+/// away. The same overlay is used for the whole run, like SceneLoading, and ScreenReady ends both.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -25,11 +25,11 @@ public:
 
     engine::Ref<engine::Object> bg, content;
     engine::Event<> onShow, onHide, onBtnClick;
-    float animTime = 0.2f;      ///< seconds in which all icons come, or go
-    float iconAnimTime = 0.05f; ///< of a single one
+    float animTime = 0.2f;      ///< seconds until all icons have appeared, or disappeared
+    float iconAnimTime = 0.05f; ///< seconds for a single icon
     float scaleTo = 1;
-    std::vector<engine::Ref<engine::Image>> loadingImage; ///< the icons, in a new order at each show and tap
-    std::vector<engine::SpriteRef> loadingSprites;        ///< of several the last one is never shown
+    std::vector<engine::Ref<engine::Image>> loadingImage; ///< the icons, shuffled when they appear and at each tap
+    std::vector<engine::SpriteRef> loadingSprites;        ///< the last one of several is never shown
     std::vector<engine::AudioClipRef> soundFxIcons;
 
     void OnCreated() override;

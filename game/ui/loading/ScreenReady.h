@@ -1,4 +1,4 @@
-/// What a screen calls as soon as it is set up: whichever overlay its predecessor left on it goes.
+/// Removes the loading overlays. Each screen must call ScreenReady as soon as it is set up.
 #pragma once
 
 #include "game/ui/loading/SceneLoading.h"
@@ -12,13 +12,13 @@ inline void ScreenReady()
     SceneLoadingIcon::Instance()->EndLoading();
 }
 
-/// Whether no overlay lies over the screen.
+/// Returns whether no loading overlay covers the screen.
 inline bool IsScreenSeen()
 {
     return !SceneLoading::Instance()->content->IsActive() && !SceneLoadingIcon::Instance()->content->IsActive();
 }
 
-/// For what is worth being seen from its beginning.
+/// Waits until no overlay covers the screen, for animations that players should see from the beginning.
 inline engine::Wait ScreenSeen() { return engine::Until(IsScreenSeen); }
 
 } // namespace rvx

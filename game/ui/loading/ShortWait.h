@@ -1,4 +1,4 @@
-/// The waits in which overlays close.
+/// Waits for the closing animations of loading overlays.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -6,8 +6,8 @@
 
 namespace rvx {
 
-/// Game time, but at most a second more of real time: a pause that begins meanwhile would else be spent under the
-/// overlay, its menu out of reach.
+/// Waits in game time, but at most one second longer in real time. Otherwise a pause that begins meanwhile would leave
+/// the overlay in front of the pause menu.
 inline engine::Wait ShortWait(float seconds)
 {
     const double over = engine::Time::Now() + seconds, latest = engine::Time::RealNow() + seconds + 1;

@@ -1,4 +1,4 @@
-/// A small sign over a screen while something loads. The screen stays in use. Nothing is counted.
+/// Shows a small loading sign over a screen, which players can still use. Calls aren't counted: the latest one decides.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -85,7 +85,7 @@ TEST_F(ControlsTest, ButtonsActOnceAndOpenOnlyWebPages)
     controller->gameConfigNameUrl = "PRACTICE_MODE_ENABLE"; // no address
     controller->Click();
     EXPECT_EQ(TakeNotes(), "");
-    EXPECT_EQ(log.Take(), "PRACTICE_MODE_ENABLE of the configuration is of another kind\n");
+    EXPECT_EQ(log.Take(), "The configuration value PRACTICE_MODE_ENABLE has the wrong type\n");
     OpenLink("file:///etc/passwd");
     EXPECT_EQ(log.Take(), "Not opened, since it is no web or mail address: file:///etc/passwd\n");
 }
