@@ -17,7 +17,7 @@ void WatchForDownload(Ref<Managed> owner, const std::string& id, std::function<v
         return download();
     if (!AdsManager::ins)
         return TellNoAds();
-    // What was watched counts, also when the screen is gone by then.
+    // AdsManager owns this callback, so that the payment is stored even if the screen was closed meanwhile.
     auto pay = [id, begin = OwnedCall(owner, std::move(download))] {
         Store(StoredKey(Prefix, id), 1);
         begin();

@@ -1,7 +1,8 @@
-/// An advertisement that pays for something from a server. It counts until that has come, also in a later run.
+/// Lets players pay for a download by watching an advertisement. The payment is valid until the download has succeeded,
+/// also after a restart of the program.
 ///
 ///     WatchForDownload(this, song->id, [this] { Fetch(); });
-///     EndPaidDownload(song->id);    // it is here
+///     EndPaidDownload(song->id);    // the download has succeeded
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -12,7 +13,8 @@
 
 namespace rvx {
 
-/// What was paid for already begins at once.
+/// Shows an advertisement. If the player watches it to its end, calls `download`. If the player has already paid, calls
+/// `download` at once.
 void WatchForDownload(engine::Ref<engine::Managed> owner, const std::string& id, std::function<void()> download);
 bool IsDownloadPaid(std::string_view id);
 void EndPaidDownload(std::string_view id);

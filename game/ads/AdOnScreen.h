@@ -1,4 +1,4 @@
-/// Whether an advertisement fills the screen, or is just about to.
+/// Tells whether an advertisement covers the screen, or is about to.
 #pragma once
 
 namespace rvx {

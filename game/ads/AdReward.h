@@ -1,4 +1,5 @@
-/// Something to get for an advertisement. While one is on its way, further presses do nothing.
+/// Gives a reward for watching an advertisement. While the player is waiting for one or watching it, further calls of
+/// `Watch` are ignored.
 ///
 ///     AdReward ad;    // in the screen
 ///     ad.Watch(this, [this] { Unlock(); });
@@ -15,7 +16,8 @@ class AdReward {
 public:
     using Call = std::function<void()>;
 
-    /// One of the three follows as long as the owner, whose member this is, lives.
+    /// Shows an advertisement, then calls one of the three callbacks, unless `owner` was destroyed. This object must be
+    /// a member of `owner`.
     void Watch(engine::Ref<engine::Managed> owner, Call reward, Call fail = TellNoAds, Call skip = {});
     bool IsWaiting() const { return isWaiting; }
 

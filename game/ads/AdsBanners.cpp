@@ -1,4 +1,4 @@
-// The banners of the ads manager: the usual one, and one for plays whose picture never changes.
+// The banners of AdsManager: the usual one, and one for plays, whose picture doesn't change.
 
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
@@ -92,7 +92,7 @@ Routine AdsManager::WaitBannerThenShow()
         showBannerView(false);
 }
 
-// Which one
+// Choice of the banner
 
 bool AdsManager::IsBannerNoRefreshInGameEnable() const { return GameConfig::USE_BANNER_ADS_NO_REFRESH_IN_GAME > 0; }
 
@@ -110,7 +110,7 @@ bool AdsManager::HasPlayedEnoughForBanners() const
 
 bool AdsManager::IsBannerDisplayed() const
 {
-    return BannerArea::heightDevideWidth > 0; // whoever holds it
+    return BannerArea::heightDevideWidth > 0; // whichever class shows it
 }
 
 float AdsManager::GetBannerWidth()
@@ -133,7 +133,7 @@ void AdsManager::TakeRatio()
 
 void AdsManager::FollowScreen()
 {
-    RunOnMainThread([this] { // its canvas takes the new shape first
+    RunOnMainThread([this] { // after the banner's canvas has taken the new shape
         if (IsBannerDisplayed())
             TakeRatio();
     });

@@ -42,7 +42,7 @@ static void EndOverlay()
         overlay->EndLoading(0.5f);
 }
 
-// Life
+// Set-up
 
 void AdsManager::OnCreated()
 {
@@ -60,7 +60,7 @@ void AdsManager::OnCreated()
         change->Add(this, [this] { FollowScreen(); });
 }
 
-/// Decided once in each run: a mediation network answers in place of the usual one.
+/// Replaces this component by MediationAdsManager if the configuration asks for it. Decided once in each run.
 bool AdsManager::GiveWayToMediation()
 {
     if (GameConfig::IS_FORCE_SHOW_OSTRA_ADS < 1 || dynamic_cast<MediationAdsManager*>(this))
@@ -110,9 +110,9 @@ void AdsManager::RunOnMainThread(std::function<void()> action)
     });
 }
 
-// Loading ahead
+// Loading in advance
 
-/// What the log and the analytics call one.
+/// The names of an advertisement in the analytics and in the log.
 struct AdsManager::SlotTexts {
     const char *event, *name;
 };
@@ -136,7 +136,7 @@ void AdsManager::ReplaceAging()
             (this->*request)();
 }
 
-/// Who asks for one after an hour finds one.
+/// Reloads each advertisement before it expires, so that one is ready at any time.
 Routine AdsManager::KeepFresh()
 {
     for (;;) {
@@ -149,7 +149,7 @@ void AdsManager::LoadInto(Slot& slot, AdFormat format, const std::string& unitId
                           std::function<void(FullScreenAd&)> attach)
 {
     if (!slot.CanShow() || slot.IsExpired())
-        slot.ad = nullptr; // else it can be shown until the new one is there
+        slot.ad = nullptr; // otherwise it can be shown until the new one is loaded
     slot.since = UtcNow();
     network->Load(format, unitId, [&slot, texts, attach](std::shared_ptr<FullScreenAd> ad, const std::string& error) {
         if (!ad) {
@@ -221,7 +221,7 @@ void AdsManager::RequestRewardedInterstitial()
              });
 }
 
-/// Upright and lying screens have their own.
+/// Returns the interstitial for the present orientation. Upright and wide screens have one each.
 AdsManager::Slot& AdsManager::InterstitialForScreen()
 {
     return Screen::Orientation() == ScreenOrientation::LandscapeLeft ? interstitialAdLandscape : interstitialAd;
@@ -283,13 +283,13 @@ void AdsManager::Answer(std::function<void()> RewardCalls::* which)
     isShowingRewardAds = false;
     if (calls.*which)
         (calls.*which)();
-    StoredSettings().Save(); // what was watched for is the player's, even if the program ends now
+    StoredSettings().Save(); // so that the reward isn't lost if the program ends now
 }
 
 void AdsManager::ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall skip, bool isHideLoading)
 {
     DebugLog::Log("ShowRewardedAd");
-    if (isShowingRewardAds) // one that is on the screen keeps its own answers
+    if (isShowingRewardAds) // the one on the screen must keep its callbacks
         return fail();
     auto wrap = [this, isHideLoading](OwnedCall call) {
         return [this, isHideLoading, call = std::move(call)] {
@@ -348,7 +348,7 @@ void AdsManager::ShowRewardedInterstitialNow(RewardCalls calls)
     isShowingRewardAds = true;
     StartOverlay();
     ShowRewardedInterstitial();
-    RequestRewardedInterstitial(); // the shown one lives on until it has ended
+    RequestRewardedInterstitial(); // the one on the screen continues, although another one replaces it here
     Analytics::Ad("Show", "RewardedVideo", "admob", AdsData::Instance().admob_reward_full_id);
 }
 
@@ -376,7 +376,7 @@ void AdsManager::ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResu
         }
         if (onResult)
             onResult(isShown);
-        isShowingFullVideoAds = bool(adsFullScreenCloseCb); // it may be another one that is on the screen
+        isShowingFullVideoAds = bool(adsFullScreenCloseCb); // another one may still be on the screen
     };
     auto close = [this, onClose = std::move(onClose)] {
         showBannerView(false);
@@ -422,7 +422,7 @@ void AdsManager::ShowInterstitialWithPacing(bool isMain, std::function<void(bool
         RequestInterstitial();
 }
 
-// What happens to them
+// Reports of the networks
 
 void AdsManager::Reward()
 {
@@ -472,7 +472,7 @@ void AdsManager::HandleRewardBasedVideoFailedToShow()
     RequestRewardedVideo();
     LogInfo("Fail to show reward video. Try load again");
     Analytics::Design("Ads:OnAdFailedToShow:rewardBasedVideo");
-    rewardCalls.skip = rewardCalls.fail; // the player has skipped nothing, and may try again
+    rewardCalls.skip = rewardCalls.fail; // the player hasn't skipped anything, and may try again
     SkipUnlessRewarded();
 }
 

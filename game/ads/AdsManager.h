@@ -1,5 +1,5 @@
-/// The game's one door to advertisements: rewarded ones, interstitials at a bearable pace, banners. It loads one of
-/// each ahead, and turns what happens to them into answers.
+/// Shows the game's advertisements: rewarded ones, interstitials with some time between them, and banners. Loads them
+/// in advance, and tells the callers how each one ended.
 ///
 ///     AdsManager::ins->ShowRewardedAd({this, [this] { Unlock(); }}, {this, [] { ShowNoAds(); }}, {}, true);
 #pragma once
@@ -16,23 +16,25 @@
 
 namespace rvx {
 
-/// Comes before each interstitial that a screen asks for, and counts those that were shown.
+/// Is called before each interstitial that a screen shows, and counts them.
 class IAdWatchTrack {
 public:
     virtual ~IAdWatchTrack() = default;
-    virtual void OnWatchAd(std::function<void()> goOn) = 0; ///< exactly once, at once or later
+    /// Must call `goOn` exactly once, during this call or later.
+    virtual void OnWatchAd(std::function<void()> goOn) = 0;
     virtual void CountNumberTimeWatchAd() = 0;
 
     static inline engine::Ref<IAdWatchTrack> current;
 };
 
-/// Rewards those who leave a play through a banner, when they come back.
+/// Rewards players who left a play through a banner, when they return.
 class IBannerClickReward {
 public:
     virtual ~IBannerClickReward() = default;
     virtual void SetTimeClickBanner() = 0;
     virtual void CheckAndShowPopupAfterClickBanner() = 0;
-    /// The player is away. True when a question greets him at his return: the song stands until it is answered.
+    /// Called when the player leaves the program. Returns true if a dialog will open when the player returns. The song
+    /// must then stay paused until the dialog is answered.
     virtual bool HoldPlay() = 0;
 
     static inline engine::Ref<IBannerClickReward> current;
@@ -46,13 +48,15 @@ public:
 
     // Full screen
 
-    /// Exactly one of the three is called: fail inside this call when there is nothing to show, the others in a later
-    /// frame. An interstitial takes the place of a missing rewarded one.
+    /// Shows a rewarded advertisement, or an interstitial if there is none, and calls exactly one of the three
+    /// callbacks. If there is nothing to show, calls `fail` before it returns. Otherwise, the callback comes later.
     void ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall skip, bool isHideLoading = true);
     void ShowRewardedInterstitialAd(OwnedCall success, OwnedCall fail, OwnedCall skip);
-    /// `onResult` tells once whether an interstitial is shown. Only then `onClose` follows, when it has ended.
+    /// Shows an interstitial, if enough time has passed since the last one. `onResult` is called once and tells whether
+    /// one is shown. If so, `onClose` is called when it has ended.
     void ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResult = {}, OwnedCall onClose = {});
-    /// For what an advertisement only delays: it goes on when that has ended, or at once when there is none to show.
+    /// Shows an interstitial before something else happens. Calls `goOn` when it has ended, or at once if there is none
+    /// to show.
     static void ShowBefore(bool isMain, OwnedCall goOn);
 
     bool isShowingRewardAds = false;
@@ -75,8 +79,8 @@ public:
     void OnStarted() override;
     void OnPaused(bool isPaused) override;
 
-    // What another network may do in its own way
-    virtual void RunOnMainThread(std::function<void()> action); ///< in a later frame
+    // Functions that another network may implement differently
+    virtual void RunOnMainThread(std::function<void()> action); ///< runs the action later
     virtual void RequestInterstitial();
     virtual void RequestInterstitialLandscape();
     virtual void RequestRewardedVideo();
@@ -85,7 +89,7 @@ public:
     virtual void RequestBannerNoRefresh();
     virtual bool IsInterstitialReady();
     virtual bool IsRewardedVideoReady();
-    virtual bool IsRewardedVideoUnavailable(); ///< the one at hand has been used
+    virtual bool IsRewardedVideoUnavailable(); ///< the loaded one was already shown
     virtual bool IsRewardedInterstitialAdReady();
     virtual void ShowInterstitial();
     virtual void ShowRewardedVideo();
@@ -98,7 +102,7 @@ public:
     virtual float GetBannerHeight();
 
 protected:
-    // What networks tell
+    // Called when a network reports something
     void requestAdmob();
     void HandleRewardBasedVideoRewarded();
     void HandleRewardBasedVideoClosed();
@@ -122,10 +126,10 @@ protected:
     engine::Routine KeepFresh();
     void ReplaceAging();
 
-    /// One loaded ahead, or on its way.
+    /// An advertisement that was loaded in advance, or is still loading.
     struct Slot {
         std::shared_ptr<FullScreenAd> ad;
-        engine::DateTime since; ///< of the request, or of the load
+        engine::DateTime since; ///< time when it was requested, or when it was loaded
 
         bool CanShow() const { return ad && ad->CanShow(); }
         double SecondsLeft() const; ///< until it expires
@@ -137,7 +141,7 @@ protected:
 
 private:
     struct SlotTexts;
-    /// What becomes of a rewarded one. The first answer is the only one.
+    /// The callbacks of a rewarded advertisement. Only one of them is called.
     struct RewardCalls {
         std::function<void()> success, fail, skip;
     };
@@ -159,7 +163,7 @@ private:
     bool HasPlayedEnoughForBanners() const;
     void TakeRatio();
     bool GiveWayToMediation();
-    void FollowScreen(); ///< the banner has another ratio in a window of another shape
+    void FollowScreen(); ///< updates the banner's shape, because it depends on that of the window
 
     engine::Ref<IAdsNetwork> network;
     std::shared_ptr<BannerView> bannerView, bannerViewNoRefresh;
@@ -167,8 +171,8 @@ private:
     std::function<void()> adsFullScreenCloseCb;
     bool isRewardEarned = false;
     bool isBannerLoaded = false, isBannerNoRefreshLoaded = false; ///< at least once
-    bool isBannerLoadDone = false;                                ///< the first try has ended, well or not
-    bool isBannerHidden = false; ///< also one that is still on its way: it must not arrive over a play
+    bool isBannerLoadDone = false;                                ///< the first attempt to load has succeeded or failed
+    bool isBannerHidden = false; ///< also for a banner that is still loading, so that it doesn't appear during a play
 
     // Seconds of real time
     float lastTimeShowAdsFullVideo = -1000000;

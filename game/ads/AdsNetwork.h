@@ -1,4 +1,4 @@
-/// What the game needs of a network of advertisements. Every answer comes in a later frame, none inside a call.
+/// The interface to a network of advertisements. Its callbacks must come in a later frame, never during a call.
 #pragma once
 
 #include <functional>
@@ -9,22 +9,22 @@ namespace rvx {
 
 enum class AdFormat { Interstitial, Rewarded, RewardedInterstitial, AppOpen };
 
-/// One advertisement that fills the screen. Once it is shown it ends exactly once, closed or failed, also when nobody
-/// holds it any more.
+/// An advertisement that covers the screen. After `Show`, it calls either onClosed or onFailedToShow exactly once, even
+/// if nobody refers to it any more.
 class FullScreenAd {
 public:
     virtual ~FullScreenAd() = default;
-    virtual bool CanShow() const = 0; ///< each only once
+    virtual bool CanShow() const = 0; ///< each can be shown only once
     virtual void Show() = 0;
 
     std::function<void()> onOpened;
-    std::function<void()> onRewarded; ///< before it closes
+    std::function<void()> onRewarded; ///< called before onClosed
     std::function<void()> onClosed;
     std::function<void(const std::string& error)> onFailedToShow;
 };
 
-/// A strip at the bottom of the screen, as wide as the screen. It is seen as soon as it is loaded, unless it was
-/// hidden, and goes with its last holder.
+/// A strip at the bottom of the screen, as wide as the screen. It appears when it is loaded, unless it was hidden, and
+/// disappears when this object is destroyed.
 class BannerView {
 public:
     virtual ~BannerView() = default;
@@ -41,13 +41,13 @@ public:
 
 class IAdsNetwork {
 public:
-    /// No advertisement means that there is none, and why.
+    /// If `ad` is null, none could be loaded, and `error` says why.
     using Loaded = std::function<void(std::shared_ptr<FullScreenAd> ad, const std::string& error)>;
 
     virtual ~IAdsNetwork() = default;
     virtual void Start(std::function<void()> ready) = 0;
     virtual void Load(AdFormat format, const std::string& unitId, Loaded loaded) = 0;
-    /// A collapsible one starts larger.
+    /// A collapsible banner is larger at first.
     virtual std::shared_ptr<BannerView> LoadBanner(const std::string& unitId, bool isCollapsible) = 0;
     virtual void SetVolume(float volume) = 0;
 };

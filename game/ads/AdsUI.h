@@ -1,4 +1,4 @@
-/// Advertisements for buttons of a scene: the screen says there what follows.
+/// Lets buttons of a scene show advertisements. The scene sets what happens afterwards.
 ///
 ///     Revive  from=ui/Button
 ///         +AdsUI  onRewardAds=[Panel.Open]  onFailedAds=[Notice.Show]
@@ -15,8 +15,11 @@ class AdsUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Event<> onShowAds, onCloseAds;               ///< of a full-screen one
-    engine::Event<> onRewardAds, onFailedAds, onSkipAds; ///< exactly one of them follows ShowRewardAds
+    /// Raised when an interstitial of ShowAds appears, and when it has ended. If there is none to show, onFailedAds is
+    /// raised.
+    engine::Event<> onShowAds, onCloseAds;
+    /// Exactly one of these is raised for each call of ShowRewardAds.
+    engine::Event<> onRewardAds, onFailedAds, onSkipAds;
 
     void ShowRewardAds();
     void ShowAds(bool isMain);

@@ -66,7 +66,7 @@ void AppOpenAdsManager::AppOpen_ShowAdIfAvailable(bool checksGap)
     if (isShowing || IsNewcomer() || !AppOpen_IsAdAvailable(checksGap) ||
         shownCount >= GameConfig::NUMBER_TIME_SHOW_APP_OPEN_ADS)
         return;
-    isShowing = true; // from the request on: a second one must not follow before the first is seen
+    isShowing = true; // set before it appears, so that no second one can follow meanwhile
     ++shownCount;
     ad->onOpened = [] { LogInfo("Displayed app open ad"); };
     ad->onClosed = [this] {
@@ -85,7 +85,8 @@ void AppOpenAdsManager::AppOpen_ShowAdIfAvailable(bool checksGap)
         audio.PauseBGM();
 }
 
-/// Music of menus must not begin in a song that was silent before.
+/// Continues the background music only if it was playing before. Otherwise, the music of the menus would start during a
+/// song.
 void AppOpenAdsManager::End()
 {
     isShowing = false;

@@ -1,5 +1,5 @@
-/// One advertisement while the home screen loads, and one when the player comes back to the program: not for newcomers,
-/// and not soon after another one.
+/// Shows an advertisement while the home screen loads, and another one when the player comes back to the program. New
+/// players don't see them, and they don't come soon after other advertisements.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -14,9 +14,9 @@ public:
 
     static inline engine::Ref<AppOpenAdsManager> ins;
 
-    float lastTimeShowAppOpenAd = -1000000; ///< seconds of real time. Screens that want peace set it
+    float lastTimeShowAppOpenAd = -1000000; ///< seconds of real time; screens can set it to delay the next one
 
-    /// The call only comes when there is one.
+    /// Loads an advertisement. `loaded` is only called if there is one.
     void AppOpen_LoadAds(std::function<void()> loaded = {});
     bool AppOpen_IsAdAvailable(bool checksGap) const;
     void AppOpen_ShowAdIfAvailable(bool checksGap);

@@ -1,4 +1,4 @@
-/// One configured banner. Each place picks those that are meant for it.
+/// A banner for our own content. Each place in the game selects the banners that are meant for it.
 #pragma once
 
 #include <string>

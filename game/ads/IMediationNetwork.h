@@ -1,5 +1,5 @@
-/// What the game needs of a network that chooses among others for each request. It holds one interstitial and one
-/// rewarded video itself, and tells what happens to them.
+/// The interface to a service that chooses among several networks for each request. It keeps one interstitial and one
+/// rewarded video itself, and reports what happens to them.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// None is called inside a call of the game.
+/// Callbacks for reports. They must not be called during a call to the service.
 struct MediationEvents {
     using Call = std::function<void()>;
     using Failure = std::function<void(const std::string& error)>;
@@ -17,7 +17,7 @@ struct MediationEvents {
     Failure bannerLoadFailed;
     Call interstitialClosed;
     Failure interstitialLoadFailed, interstitialShowFailed;
-    Call rewarded; ///< before it closes
+    Call rewarded; ///< called before rewardedClosed
     Call rewardedClosed;
     Failure rewardedUnavailable, rewardedShowFailed;
 };

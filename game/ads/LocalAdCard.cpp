@@ -49,7 +49,7 @@ void LocalAdCard::Play(float seconds, bool paysReward, std::function<void(bool)>
     ShowTime();
 }
 
-/// All of it is seen, also on screens that lie.
+/// Scales the card so that all of it is visible, also on wide screens.
 void LocalAdCard::FitScreen()
 {
     if (Ref<CanvasScaler> scaler = Get<CanvasScaler>()) {

@@ -1,4 +1,4 @@
-/// What a local advertisement shows: a picture, the time that is left, and a button that skips it or closes it.
+/// The card of a local advertisement: a picture, the remaining time, and a button that skips or closes it.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,7 +12,7 @@
 
 namespace rvx {
 
-/// Something to advertise.
+/// A song that is advertised.
 struct LocalOffer {
     void Describe(engine::Describer&);
 
@@ -24,14 +24,16 @@ class LocalAdCard : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<LocalOffer> offers; ///< one of them is shown, but not the song at hand: nobody needs to be told of it
+    std::vector<LocalOffer> offers; ///< one of them is shown, if possible not for the current song
     engine::Ref<engine::Image> picture, timeLeft;
     engine::Ref<engine::Label> title, text, message, button;
-    engine::Ref<engine::StepBack> way; ///< of the button. Escape doesn't give a reward up
+    /// The StepBack of the button. Escape doesn't press the button while the player would lose a reward.
+    engine::Ref<engine::StepBack> way;
 
-    /// Seconds of real time, since the game may be paused. Tells once whether it was watched to its end.
+    /// Starts the card. `seconds` are counted in real time, because the game may be paused. `ended` is called once and
+    /// tells whether the card was watched to its end.
     void Play(float seconds, bool paysReward, std::function<void(bool isWatched)> ended);
-    void OnBtnCloseClick(); ///< before its end it skips the rest
+    void OnBtnCloseClick(); ///< skips the rest if the time isn't over
 
     void OnFrame() override;
     void OnDestroyed() override { End(); }

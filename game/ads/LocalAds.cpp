@@ -32,7 +32,7 @@ void LocalAds::SwitchOn(const std::string& format)
             rules->fill = true;
             return;
         }
-    LogError("there is no format of advertisements \"{}\"", format);
+    LogError("unknown format of advertisements: \"{}\"", format);
 }
 
 const LocalAdRules& LocalAds::RulesOf(AdFormat format) const
@@ -41,7 +41,7 @@ const LocalAdRules& LocalAds::RulesOf(AdFormat format) const
     return *rules[int(format)];
 }
 
-/// In a later frame, also for 0 seconds.
+/// Calls `run` after this time, but never in the same frame.
 void LocalAds::After(float seconds, std::function<void()> run)
 {
     engine::Start(this, [seconds, run = std::move(run)]() -> Routine {
@@ -72,7 +72,7 @@ public:
     {
         if (std::exchange(isUsed, true))
             return;
-        // The calls hold it until it has ended.
+        // The callbacks keep this object alive until the advertisement has ended.
         later([self = shared_from_this()] { self->Open(); });
     }
 
@@ -80,7 +80,7 @@ private:
     void Open()
     {
         if (rules.failsToShow || !card)
-            return Tell(onFailedToShow, card ? "this one always fails" : "there is no card to show");
+            return Tell(onFailedToShow, card ? "failsToShow is set" : "there is no card to show");
         Ref<Object> shown = Instantiate(card);
         KeepAcrossScenes(shown);
         shown->Get<LocalAdCard>()->Play(rules.length, paysReward, [self = shared_from_this()](bool isWatched) {
@@ -138,7 +138,7 @@ private:
         if (strip)
             strip->SetActive(value);
     }
-    /// The strip is as wide as the screen; its height follows.
+    /// The strip is as wide as the screen. Its height follows from its shape.
     Vec2 PixelSize() const
     {
         if (!strip)

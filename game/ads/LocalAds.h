@@ -1,5 +1,5 @@
-/// Advertisements without a network: cards for our own songs that can be watched, skipped or fail. What a player asks
-/// for, the rewarded ones, is always there; the others only when they are switched on:
+/// Advertisements without a network: cards for our own songs, which can be watched, skipped or fail. Rewarded ones are
+/// available by default, because players ask for them. The others must be switched on:
 ///
 ///     call LocalAds.SwitchOn banner
 #pragma once
@@ -16,7 +16,7 @@ class LocalAdCard;
 struct LocalAdRules {
     void Describe(engine::Describer&);
 
-    bool fill = false;               ///< there are any
+    bool fill = false;               ///< if false, none can be loaded
     float loadDelay = 1, length = 5; ///< seconds of real time
     bool paysReward = true;
     bool failsToShow = false;
@@ -30,10 +30,10 @@ public:
     engine::Ref<engine::Object> card;        ///< template of the full-screen ones
     engine::Ref<engine::Object> bannerStrip; ///< template of the banners
 
-    /// There is no network: what players are asked to look at are our own songs.
+    /// Returns true if there is no other network, so that players only see cards for our own songs.
     static bool AreAll() { return bool(inUse); }
 
-    /// By the names of the fields above.
+    /// Makes a format available. Formats have the names of the fields above.
     void SwitchOn(const std::string& format);
 
     void Start(std::function<void()> ready) override;

@@ -39,7 +39,7 @@ void LocalMediation::LoadRewardedVideo()
     });
 }
 
-/// One that is asked for anew takes the place of the last.
+/// Loads a banner, which replaces the last one.
 void LocalMediation::LoadBanner()
 {
     banner = network->LoadBanner("", false);

@@ -1,4 +1,4 @@
-/// Mediation without a network: hands out what the local advertisements of the same object have.
+/// Mediation without a service: uses the network on the same object, which is usually LocalAds.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -43,7 +43,7 @@ MediationEvents MediationAdsManager::Events()
         .bannerLoadFailed = [this](const std::string& error) { HandleOnAdFailedToLoadBanner(error); },
         .interstitialClosed =
             [this] {
-                isShowingFullVideoAds = false; // else the next one isn't loaded
+                isShowingFullVideoAds = false; // otherwise RequestInterstitial does nothing
                 HandleInterstitialClosed();
             },
         .interstitialLoadFailed =
@@ -101,7 +101,8 @@ void MediationAdsManager::ShowRewardedInterstitial()
 
 float MediationAdsManager::GetBannerHeight()
 {
-    constexpr float Flatness = 50 / 320.0f; // of the usual banner, whatever the network really shows
+    // height / width of the usual banner; the service doesn't tell the real size
+    constexpr float Flatness = 50 / 320.0f;
     return GetBannerWidth() * Flatness;
 }
 

@@ -1,5 +1,6 @@
-/// The same door to advertisements, with a mediation network behind it (IS_FORCE_SHOW_OSTRA_ADS). Who asks for one
-/// doesn't notice. Plays' own banner, lying interstitials and those at the return to the program stay where they were.
+/// Replaces AdsManager if IS_FORCE_SHOW_OSTRA_ADS is set, and uses a mediation service instead of a network. Callers
+/// notice no difference. The banner for plays, and advertisements at the return to the program, still come from the
+/// network.
 #pragma once
 
 #include "game/ads/AdsManager.h"
@@ -26,7 +27,7 @@ public:
     bool IsRewardedInterstitialAdReady() override { return IsRewardedVideoReady(); }
     void ShowInterstitial() override { mediation->ShowInterstitial(); }
     void ShowRewardedVideo() override { mediation->ShowRewardedVideo(); }
-    /// There are none: a rewarded video, which pays as soon as it was asked for.
+    /// The service has no rewarded interstitials. Shows a rewarded video instead, and gives the reward at once.
     void ShowRewardedInterstitial() override;
     void ShowBanner() override;
     void HideBanner() override { mediation->HideBanner(); }

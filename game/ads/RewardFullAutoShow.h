@@ -1,5 +1,5 @@
-/// A panel that offers a reward for an advertisement and begins it by itself, unless the player declines within three
-/// seconds. What it offers stands in the scene.
+/// A panel that offers a reward for watching an advertisement, and starts it after three seconds unless the player
+/// declines. The reward is set in the scene.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,8 +12,8 @@ class RewardFullAutoShow : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Event<> onAutoRun; ///< it was earned
-    engine::Event<> onSkip;    ///< declined, none there, failed or not watched to its end
+    engine::Event<> onAutoRun; ///< the player has earned the reward
+    engine::Event<> onSkip;    ///< declined, not available, failed, or not watched to its end
     engine::Ref<TimeCountDown> txtCountDown;
 
     void Skip();

@@ -115,7 +115,8 @@ void GameController::OnCreated()
         DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
 }
 
-/// What plays itself is met for sure, and needn't go on below the tap area.
+/// Raises the line at which notes are removed, so that it is close to the tap area. Automatic play misses no note, so
+/// no note has to move further.
 static void RaiseBottomLine(GameController& play)
 {
     Transform& line = play.bottom1Transform->transform;
@@ -126,7 +127,7 @@ static void RaiseBottomLine(GameController& play)
 void GameController::OnFirstFrame()
 {
     if (!SongCatalog::ins)
-        return LogError("Nobody has chosen a song to play");
+        return LogError("The play can't start without a SongCatalog");
     SongRef song = SongCatalog::ins->GetCurrentSong();
     if (!song)
         return LogError("There is no song to play");
@@ -185,7 +186,7 @@ void GameController::OnLateFrame()
 
 void GameController::OnSceneDestroyed()
 {
-    if (!leaving.isLeaving) // the settings may lead home, too
+    if (!leaving.isLeaving) // isLeaving is false if the player leaves through the settings, for example
         BoostEffectState::ResetBoosts();
     KillTweens(this);
     if (musicController)

@@ -1,4 +1,4 @@
-/// The way to the play controller from anywhere above it. What stands below knows it as IRunningPlay.
+/// Gives access to the controller of the running play. The folders below game/play use IRunningPlay instead.
 ///
 ///     if (GameStatic::ins && GameStatic::ins->gameController)
 ///         GameStatic::ins->gameController->PauseGame();
@@ -17,8 +17,8 @@ public:
     void Describe(engine::Describer&);
     void OnCreated() override;
 
-    static inline engine::Ref<GameStatic> ins;  ///< the newest
-    engine::Ref<GameController> gameController; ///< of the same scene, which sets it
+    static inline engine::Ref<GameStatic> ins;  ///< the last one that was created
+    engine::Ref<GameController> gameController; ///< the controller of the same scene; set in the scene's text
 
     bool IsOpen() const override;
     engine::Ref<BPMTick> Beat() const override;

@@ -1,5 +1,5 @@
-/// A subject of the play, with the state and the steps that are its own. The controller owns it. What a mode may change
-/// stands in GameController.h, and is called there.
+/// Base of the classes that do the work of GameController, which owns them. Each has its own state and functions.
+/// Functions that a game mode may override are members of GameController instead.
 #pragma once
 
 #include "game/play/GameController.h"

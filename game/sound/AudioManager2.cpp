@@ -55,7 +55,7 @@ void AudioManager2::PlayBGMusic(const std::string& name)
 
 void AudioManager2::PlayBGMusicTemp(Clip clip, bool fade) { PlayBGMusicInternal(std::move(clip), fade); }
 
-/// What is heard, or takes over while the last music fades.
+/// Returns the clip that plays. While the last one fades out, returns the next one.
 AudioManager2::Clip AudioManager2::ComingMusic() const
 {
     if (fadesTo)
@@ -84,7 +84,7 @@ void AudioManager2::StartBGM(Clip clip)
     bgmSource->SetLoop(IsBgmLoop());
 }
 
-/// What an earlier request began would play over the newer one.
+/// Ends what earlier requests began, because it would interrupt the new music.
 void AudioManager2::EndMusicRoutines()
 {
     Stop(fade);
@@ -95,7 +95,7 @@ void AudioManager2::EndMusicRoutines()
 
 Routine AudioManager2::CrossFade(Clip clip)
 {
-    constexpr float Length = 0.3f; // seconds, each way
+    constexpr float Length = 0.3f; // seconds to fade out, and again to fade in
     if (GetBgmClip())
         for (float left = Length; left > 0; left -= Time::UnscaledDelta()) {
             bgmSource->SetVolume(musicVolume * left / Length);
@@ -164,10 +164,10 @@ Routine AudioManager2::SetRangeBGMMusic(bool isLoop, float loopStart, float loop
     bgmSource->SetClip(nullptr);
 }
 
-/// Between two songs the default music comes back when nothing else plays.
+/// Starts the default music on the screens between two songs, if no music plays there after a second.
 void AudioManager2::OnSceneLoaded(std::string_view scene)
 {
-    if (scene == "Leaderboard" || scene.starts_with("ModeSelect")) // the configuration adds a number
+    if (scene == "Leaderboard" || scene.starts_with("ModeSelect")) // the configuration adds a number to the name
         comeback = Start(this, DelayedAction::Run(1, [this] { ResumeDefaultBGM(); }));
 }
 
@@ -208,7 +208,7 @@ void AudioManager2::PlayOn(Source source, Clip clip, float volume)
     source->PlayOneShot(std::move(clip));
 }
 
-/// One that is silent, else a new one, else the first, which is cut off.
+/// Returns a source that doesn't play, else a new one. If there are enough already, stops the first one and returns it.
 AudioManager2::Source AudioManager2::TakeSource(std::vector<Source>& pool, int most)
 {
     for (const Source& source : pool)

@@ -24,36 +24,38 @@ public:
     static constexpr float DEFAULT_VOLUME_VALUE = 0.5f; ///< effects and voices
     static constexpr float DEFAULT_MUSIC_VALUE = 0.3f;
 
-    Source bgmSource; ///< the first one on the manager's own object
+    Source bgmSource; ///< the first AudioSource on the manager's own object
     std::vector<Source> audioSourcesSFX, audioSourcesVoices;
     int maxSfxSources = 6, maxVoiceSources = 6;
-    Clip defaultBgmClip; ///< comes back by itself in the screens between two songs
+    Clip defaultBgmClip; ///< starts again by itself on the screens between two songs
 
-    /// The player's levels. Writing one here changes no sound; the operations below do.
+    /// The player's volume levels. Changing one here has no effect on sounds that play. Use the functions below for
+    /// that.
     static constexpr StoredValue<float> musicVolume{"MUSIC_VOLUME_KEY", DEFAULT_MUSIC_VALUE};
     static constexpr StoredValue<float> sfxVolume{"SFX_VOLUME_KEY", DEFAULT_VOLUME_VALUE};
     static constexpr StoredValue<float> voiceVolume{"VOICES_VOLUME_KEY", DEFAULT_VOLUME_VALUE};
     static constexpr StoredValue<float> AllSoundValue{"ALL_SOUND_KEY", 1};
     static bool IsBgmLoop();
 
-    // Music. None fades out what plays, or stops it at once.
-    void PlayBGMusic(Clip clip, bool fade); ///< becomes the default music
+    // Music. A null clip fades out the music that plays, or stops it at once.
+    void PlayBGMusic(Clip clip, bool fade); ///< this clip becomes the default music
     void PlayBGMusic(const std::string& name);
     void PlayBGMusicTemp(Clip clip, bool fade);
-    void PlayBGM(); ///< goes on after PauseBGM
+    void PlayBGM(); ///< continues after PauseBGM
     void PauseBGM();
     void StopBGM();
-    void ResumeDefaultBGM(); ///< unless something plays
+    void ResumeDefaultBGM(); ///< does nothing while music plays
     bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
     Clip GetBgmClip() const { return bgmSource->Clip(); }
     void SetBGMLoop(bool isLoop);
-    /// Repeats a section, in seconds, or plays it once.
+    /// Plays the part between two times, in seconds, once or repeatedly.
     void SetBGMLoop(bool isLoop, float loopStart, float loopEnd);
     engine::Routine SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);
-    /// Set by a screen that plays music of its own: requests for background music start nothing then.
+    /// Set by screens that play their own music. While it returns true, requests for other background music are
+    /// ignored.
     std::function<bool()> isOtherMusicPlaying;
 
-    // Effects. A volume above 0 counts instead of the player's level.
+    // Effects. `volume` replaces the player's level. For effects by name, 0 and below mean the player's level.
     void PlaySFX(const std::string& name, const std::string& folder = "", float volume = -1);
     void PlaySFX(Clip clip, const std::string& folder);
     void PlaySFX(Clip clip, float volume);
@@ -89,8 +91,8 @@ private:
     void PlayOn(Source source, Clip clip, float volume);
 
     engine::RoutineRef fade, rangeLoopRoutine;
-    engine::RoutineRef comeback; ///< of the default music, after a scene
-    std::optional<Clip> fadesTo; ///< until the last music is silent
+    engine::RoutineRef comeback; ///< starts the default music after a scene was loaded
+    std::optional<Clip> fadesTo; ///< the next clip, while the last one fades out
 };
 
 } // namespace rvx

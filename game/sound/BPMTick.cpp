@@ -53,7 +53,7 @@ void BPMTick::OnFrame()
 
 void BPMTick::FireTick(int tempo)
 {
-    // Listeners may come and go meanwhile.
+    // Listeners may be added and removed during the loop.
     for (size_t i = 0; i < listTick.size(); ++i) {
         Ref<Object> object = listTick[i];
         if (!object || !object->IsActiveInTree())

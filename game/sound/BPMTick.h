@@ -1,5 +1,5 @@
-/// Counts beats at a tempo and tells its listeners of each. By itself it follows the game's time: for menus and
-/// previews. The clock of a song derives from it.
+/// Calls its listeners on each beat. This class follows the game's time, for menus and previews. MusicController
+/// derives from it and follows the song.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -15,21 +15,21 @@ public:
 
     int bpm = 0;
     float timePerBeat = 0;                             ///< seconds
-    std::vector<engine::Ref<engine::Object>> listTick; ///< in order of adding, each once
-    int beatIndex = 0;      ///< one more than the last beat that was told; 0 before the first
-    double elapsedTime = 0; ///< seconds since the first frame
+    std::vector<engine::Ref<engine::Object>> listTick; ///< in the order in which they were added
+    int beatIndex = 0;                                 ///< number of the next beat, from 0
+    double elapsedTime = 0;                            ///< seconds since the first frame
 
-    // Where the music is, renewed in every frame
+    // Position of the music, updated in each frame
     int currentBeat = 0;
     int currentStep = 0;    ///< a quarter of a beat
     int currentSection = 0; ///< four beats
 
-    /// Takes objects with an ITickable; others are passed over.
+    /// Adds an object that has an ITickable. Ignores others, and those that were added before.
     void Add(engine::Ref<engine::Object> listener);
     void AddRange(const std::vector<engine::Ref<engine::Object>>& listeners);
     void Remove(engine::Ref<engine::Object> listener);
 
-    /// Seconds a step.
+    /// Returns the length of a step in seconds.
     float stepCrochet() const { return timePerBeat * 0.25f; }
     virtual float GetCurrentTimePlay() { return float(elapsedTime); }
 
@@ -37,12 +37,12 @@ public:
     void OnFrame() override;
 
 protected:
-    /// Sleeping listeners miss the beat.
+    /// Calls the listeners whose objects are active.
     void FireTick(int tempo);
     virtual void UpdateStepAndBeat();
     virtual int GetStepAtTime(float time);
 
-    static constexpr float SecondsInQuarter = 15; ///< steps are counted in quarters of a minute
+    static constexpr float SecondsInQuarter = 15; ///< four steps a beat: 60 / 4
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Whatever moves with the beat. Its object joins a BPMTick.
+/// Implemented by components that react to the beat. Their objects must be added to a BPMTick.
 #pragma once
 
 namespace rvx {

@@ -1,4 +1,4 @@
-/// Sounds of scene objects: when they appear, when they go, and when a button is tapped.
+/// Components that play sounds: when their object appears or disappears, when a button is pressed, or as a trigger.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// Clips of more than ten seconds become the background music.
+/// Plays its clips when the object is enabled. Clips longer than ten seconds become the background music.
 class PlaySoundOnEnable : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -31,7 +31,7 @@ public:
     void OnDisabled() override;
 };
 
-/// Starts the particles of its object too.
+/// Plays a sound when the object is enabled, and starts the particles of the object.
 class PlayOnEnable : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -39,10 +39,10 @@ public:
     void OnEnabled() override;
 };
 
-/// For the object of a button.
+/// Plays a sound when the button on the same object is pressed.
 class ButtonSound : public engine::Component {
 public:
-    enum class ButtonSoundType { se_bt, se_bt_ok, se_bt_cancel }; ///< named like their clips
+    enum class ButtonSoundType { se_bt, se_bt_ok, se_bt_cancel }; ///< the names of the clips
 
     void Describe(engine::Describer&);
     ButtonSoundType buttonType = ButtonSoundType::se_bt;
@@ -60,7 +60,7 @@ public:
     void Trigger() override;
 };
 
-/// Stands in scenes for platforms whose sound must be set up. Here nothing is to do.
+/// Does nothing. Scenes may contain it for platforms on which the sound must be set up.
 class AudioSessionSetter : public NewestSingleton<AudioSessionSetter> {
 public:
     void Describe(engine::Describer&);

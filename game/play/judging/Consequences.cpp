@@ -1,4 +1,4 @@
-// What follows from hits, misses and wrong presses, and automatic play.
+// Effects of hits, misses and wrong presses. Automatic play.
 #include "engine/input/Haptics.h"
 #include "engine/object/Time.h"
 #include "game/content/characters/AutoPlaySkill.h"
@@ -62,7 +62,7 @@ void GameController::MissPressButton(int lane, bool isDownToUp)
         (ILuckyItems::current && ILuckyItems::current->IsNotLoseHpWhenTouchWrong()))
         return;
     feedback.ShowWrongPress(lane, isDownToUp);
-    // Known before the health falls: it may be the last of it.
+    // Must be set before the health is reduced, because this may end the play.
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance()) {
         failure->wrongTouchedLane = lane;
         failure->gameOverReason = GameOverReason::WRONG_NOTE;
@@ -96,8 +96,9 @@ void GameController::TakeMissBack(NoteRef)
         record->MissCount = missCount;
 }
 
-// What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
-// makes all that follows it worth less.
+// Events that happen to notes without a finger, such as automatic hits, ends of holds and misses. They are handled in
+// the order in which they happened in the song. One frame may contain several of them, and a miss reduces the points of
+// later hits.
 
 static bool IsLater(const Touching::DueNote& a, const Touching::DueNote& b) { return a.overdue < b.overdue; }
 
@@ -122,7 +123,8 @@ void Touching::AddIfDue(const NoteRef& note)
     }
 }
 
-/// Their places differ by less than a thousandth: it is the order of the chart that counts, at any frame rate.
+/// Handles the most overdue event together with those that are less than a thousandth of a unit behind it. Such small
+/// differences depend on the frame rate, so these events are handled in the order of the chart.
 void Touching::LetNotesPlayOfOneMoment()
 {
     constexpr float SameMoment = 0.001f; // units
@@ -137,7 +139,7 @@ void Touching::LetNotesPlayOfOneMoment()
     for (const DueNote& due : ofOneMoment) {
         if (!play.isPlaying())
             return;
-        // What came before may have sent it away, or moved it.
+        // An earlier note may have returned this one to its pool, or moved it.
         if (!due.note || !due.note->GetObject().IsActive() || due.note->Overdue() < 0)
             continue;
         due.note->TakeWhatIsDue();
@@ -165,7 +167,8 @@ void GameController::StopAutoPlay()
 
 void Touching::OnNotesNeedFingers() { notesNeedFingersSince = Time::RealNow(); }
 
-/// A press that comes a little late is still for a note that has done so.
+/// Returns true during automatic play and for a moment after it. A press that comes a little late is still meant for a
+/// note that automatic play has hit.
 bool Touching::NotesHitThemselves() const
 {
     constexpr double Late = 0.25; // seconds

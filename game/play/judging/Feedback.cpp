@@ -1,4 +1,4 @@
-// What players see of their hits: bursts, words and numbers.
+// Effects that show the player's hits: bursts, words and numbers.
 #include "game/play/judging/Feedback.h"
 
 #include "game/data/GameConfig.h"
@@ -28,7 +28,7 @@ void GameController::addTouchEffect(NoteRef note, Vec3 position, int lane, Objec
 
 Ref<TouchEffect> Feedback::ShowTouchEffect(ObjectRef source, Vec3 position, int lane, bool isDownToUp)
 {
-    constexpr float UsualTime = 1; ///< seconds, for effects that name none
+    constexpr float UsualTime = 1; ///< seconds, for effects without a time of their own
     if (!source)
         return {};
     GameObjectPool& pool = GetTouchEffectPool(source);
@@ -46,7 +46,8 @@ Ref<TouchEffect> Feedback::ShowTouchEffect(ObjectRef source, Vec3 position, int 
     return effect;
 }
 
-/// Effects are used again while notes are still held. The end of such a hold must not light up another lane.
+/// Removes the effect from the other lanes. Effects are reused while notes are still held, and the end of such a hold
+/// would otherwise show in the effect's new lane.
 void Feedback::ForgetHolds(const Ref<TouchEffect>& effect, int lane, bool isDownToUp)
 {
     for (bool isUpward : {false, true})
@@ -64,7 +65,7 @@ void Feedback::ShowWrongPress(int lane, bool isDownToUp)
                         lane, isDownToUp);
 }
 
-/// Templates with one id share a pool, and so do their copies.
+/// Returns the effect's id, which is the key of its pool. Templates with the same id, and their copies, share a pool.
 template<class Effect> static std::string PoolKey(const Ref<Object>& source)
 {
     const Ref<Effect> effect = source ? source->Get<Effect>() : Ref<Effect>();
@@ -119,11 +120,11 @@ GameObjectPool& Feedback::GetTextScoreBonusEffectPool(ObjectRef source)
     };
     auto [entry, isNew] = textScoreBonusEffectPoolHash.try_emplace(PoolKey<TextScoreBonusEffect>(source), place);
     if (isNew && source)
-        entry->second.CreateInstance(source, play.worldGame); // the stage moves under the cameras
+        entry->second.CreateInstance(source, play.worldGame); // not in the stage, which moves under the cameras
     return entry->second;
 }
 
-/// Counts what was hit in a turn, and shows it when the turn has passed without a miss.
+/// Counts the notes that were hit in a turn. After the last note of the turn, shows the count if the turn had no miss.
 void GameController::CheckAndShowComboInTurn(NoteRef note)
 {
     if (!GameConfig::SHOW_COMBO_IN_TURN_ENABLE || !comboTextEffectEachTurn || note->isOpponent || !note->boxBaseData)
@@ -133,7 +134,7 @@ void GameController::CheckAndShowComboInTurn(NoteRef note)
         feedback.comboTurnIndex = data.turnIndex;
         feedback.comboInTurnCount = 0;
         feedback.isComboInTurnAlive = true;
-    } else if (note->isCountedAsMiss) { // maybe before the turn's first note was out
+    } else if (note->isCountedAsMiss) { // the miss may have happened before the first note of the turn left the screen
         feedback.isComboInTurnAlive = false;
     }
     if (!feedback.isComboInTurnAlive || !note->isTouched)

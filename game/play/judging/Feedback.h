@@ -1,4 +1,4 @@
-/// Bursts, words and numbers that answer hits.
+/// Shows the player's hits with effects: bursts, words and numbers.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -14,9 +14,9 @@ public:
     GameObjectPool& GetTextScoreBonusEffectPool(ObjectRef source);
     GameObjectPool& GetTouchEffectPool(ObjectRef source);
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
-    /// None when the template has none.
+    /// Returns null if there is no template, or if the template has no TouchEffect.
     engine::Ref<TouchEffect> ShowTouchEffect(ObjectRef source, engine::Vec3 position, int lane, bool isDownToUp);
-    /// One that costs something.
+    /// Shows a wrong press that costs health.
     void ShowWrongPress(int lane, bool isDownToUp);
 
     int comboTurnIndex = 0, comboInTurnCount = 0;

@@ -1,4 +1,4 @@
-// What the player's health gains and loses.
+// Gains and losses of the player's health.
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
@@ -28,7 +28,7 @@ namespace {
 
 using Values = const float MapDataConfig::* [4];
 
-/// -1 stands for the value behind it.
+/// Returns the value for the difficulty, or `fallback` if that value is -1.
 float Configured(const MapDataConfig& config, const Values& values, Difficulty difficulty, int fallback)
 {
     const float value = config.*values[size_t(difficulty)];
@@ -86,7 +86,7 @@ void GameController::LoadCustomCharacterHealthBar(CharacterRef player, Character
     Tint(healthBar->myHealthImage, player);
     Tint(healthBar->opHealthImage, opponent);
     const Ref<Image> mine = healthBar->myHealthImage, other = healthBar->opHealthImage;
-    if (mine && other && mine->color == other->color) // the same singer on both sides
+    if (mine && other && mine->color == other->color) // for example if both sides have the same singer
         other->color = other->color * Color{0.55f, 0.5f, 0.7f};
 }
 

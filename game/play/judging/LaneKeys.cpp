@@ -31,7 +31,8 @@ void LaneKeys::OnDisabled()
     });
 }
 
-/// Like a finger, a key may lie on its lane before the notes move.
+/// Returns true if keys press lanes now. This includes the countdown, so that keys, like fingers, can be held down
+/// before the notes move.
 static bool TakesKeys(const GameController& play)
 {
     const bool isCountingDown = play.isPreparing() && play.isGameStarted;
@@ -46,8 +47,9 @@ bool LaneKeys::WentDown() const
     return std::any_of(codes.begin(), end, [](int place) { return Input::Get().WentDownAt(place); });
 }
 
-/// In each frame: lanes move when windows change their shape. A key also has a place on the screen, for what covers the
-/// lanes: a box of the lesson hears it like a finger.
+/// Tells the input and the play which lane each key presses. Runs in each frame, because lanes move when the window
+/// changes its shape. Each key also gets a position on the screen, so that an object above the lanes, like the dialog
+/// of the tutorial, reacts to it as to a finger.
 void LaneKeys::OnFrame()
 {
     OnDisabled();

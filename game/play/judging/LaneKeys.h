@@ -1,5 +1,5 @@
-/// Lets keys press the lanes: while a song is played each is a finger that knows its lane. Keys are named as on an
-/// American keyboard, and lie at the same places on all others.
+/// Lets players press the lanes with keys. During a song, each key acts as a finger that belongs to a lane. Keys are
+/// named as on an American keyboard. On other keyboards the keys at the same places are used.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -13,10 +13,13 @@ class LaneKeys : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<std::string> keys{"D", "F", "J", "K", "Left", "Down", "Up", "Right"}; ///< for all lanes, and again
-    bool isOpponent = false;                                                          ///< of two players the upper one
+    /// One key for each lane, then a second one for each.
+    std::vector<std::string> keys{"D", "F", "J", "K", "Left", "Down", "Up", "Right"};
+    /// Used by the upper or right one of two players.
+    bool isOpponent = false;
 
-    /// For who talks meanwhile. While the arrow keys press no lane they lead to buttons.
+    /// Returns true if a lane key was pressed in this frame. Used by dialogs during a play. While keys don't press
+    /// lanes, only the keys of the first set count, because the arrow keys then select buttons.
     bool WentDown() const;
 
     void OnStarted() override;

@@ -1,4 +1,4 @@
-// Where notes are: before, on and behind the tap area, and how well a place counts.
+// Positions of notes relative to the tap area and other lines, and the judgement of a hit.
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/field/Movement.h"
@@ -13,7 +13,8 @@ namespace rvx {
 
 using namespace engine;
 
-/// Faster notes are harder to meet: their windows are wider.
+/// Returns the factor for the distances at which a hit counts. They grow with the speed of the notes, because faster
+/// notes are harder to hit.
 static float WindowScale(float speed, float usualSpeed)
 {
     return usualSpeed > 0 ? std::min(GameConfig::MAX_MULTI_TOUCH_AREA, speed / usualSpeed) : 1;
@@ -53,7 +54,8 @@ bool GameController::isTriggerPerfect(NoteRef note)
     return hasArrived;
 }
 
-/// The one before this note: of a chord, or right before it, it can still be hit perfectly.
+/// Returns true if the note before this one should have been hit, wasn't, and is already too far away for a perfect
+/// hit. This isn't the case for notes of the same chord, or for notes close behind each other.
 static bool HasMissedPrevious(const GameController& play, const BoxBase& note)
 {
     const Ref<BoxBase>& previous = note.previousBox;
@@ -75,13 +77,14 @@ void GameController::OnBoxReachedPerfectLine(NoteRef note)
 
 bool GameController::IsBoxPassTouchArea(NoteRef note) { return note->WayOfLine() > note->MissLimit(); }
 
-/// How far a note's head is beyond a line, on its way down or up.
+/// Returns how far a note's head is beyond a line, in the direction in which the note moves.
 static float WayBeyond(const BoxBase& note, float line)
 {
     return note.isNoteDownToUp ? note.boxPosition.y - line : line - note.boxPosition.y;
 }
 
-/// Automatic play raises the line: what it hasn't met yet must stay.
+/// Returns true if the whole note is beyond the bottom line. It must be beyond the tap area too, because automatic play
+/// raises the bottom line, and must not lose notes that it hasn't hit yet.
 bool GameController::isTriggerExitBottom1(NoteRef note)
 {
     return note->sizeY <= std::min(WayBeyond(*note, bottomLinePosition.y), note->WayOfLine());

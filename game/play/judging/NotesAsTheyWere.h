@@ -1,4 +1,5 @@
-/// Shows the notes some way back, for as long as it stands. Judgements don't depend on the frame rate then.
+/// Sets the positions of all notes back by a distance while this object exists, so that a press is judged by where the
+/// notes were at that moment. Judgements then don't depend on the frame rate.
 #pragma once
 
 #include "game/play/field/Movement.h"
@@ -19,7 +20,8 @@ public:
     ~NotesAsTheyWere()
     {
         if (isBack)
-            play.movement.RefreshNotePositions(); // the song itself may have gone back meanwhile
+            // not just added again, because the song may have jumped back meanwhile
+            play.movement.RefreshNotePositions();
     }
     NotesAsTheyWere(const NotesAsTheyWere&) = delete;
 

@@ -1,4 +1,5 @@
-/// Health in whole points that a stage counts for itself, with triggers for its ranges. Without any the play is lost.
+/// Health in whole points that a stage counts in addition to the health bar, with triggers for ranges of it. At 0 the
+/// play is lost.
 #pragma once
 
 #include "game/core/DoTrigger.h"
@@ -10,7 +11,7 @@ namespace rvx {
 struct PlayerHealthChange {
     void Describe(engine::Describer&);
 
-    int minHealth = 0, maxHealth = 0; ///< both belong to it
+    int minHealth = 0, maxHealth = 0; ///< the range includes both
     engine::Ref<DoTrigger> animationTrigger;
 };
 
@@ -18,12 +19,12 @@ class PlayerHealth2 : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    static inline engine::Ref<PlayerHealth2> ins; ///< the newest
+    static inline engine::Ref<PlayerHealth2> ins; ///< the last one that was started
 
     int maxHealth = 20, currentHealth = 20;
     std::vector<PlayerHealthChange> listHealthChangeTrigger;
 
-    // These two count only while the song is played.
+    // These two do nothing unless the song is playing.
     void Change(int delta);
     void SetHP(int value);
     void RecoverFull();

@@ -21,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-/// Hundredths that are never rounded up: 99.999 is no full 100.
+/// Returns a percentage with two decimals. Cuts off the rest instead of rounding, so that 99.999 doesn't become 100.
 float CutPercent(float share) { return std::trunc(share * 10000) / 100; }
 
 void CountHit(GameController& play, GameController::JudgementKind state)
@@ -33,12 +33,12 @@ void CountHit(GameController& play, GameController::JudgementKind state)
     play.playerPPSystem->maxCombo = std::max(play.playerPPSystem->maxCombo, play.combo);
 }
 
-/// How late a hit was, "12.34ms"; early ones are negative.
+/// Returns how late a hit was, such as "12.34ms". Negative if the hit was early.
 std::string OffsetText(GameController& play, const BoxBase& note)
 {
     const float above = note.boxPosition.y - play.GetPerfectAreaPosition(note.isForUpper).y;
     const float late = play.boxSpeed > 0 ? (note.isNoteDownToUp ? above : -above) / play.boxSpeed : 0;
-    return TextUtil::InLanguage(fmt::format("{}ms", std::trunc(late * 100000) / 100 + 0.0f)); // no "-0"
+    return TextUtil::InLanguage(fmt::format("{}ms", std::trunc(late * 100000) / 100 + 0.0f)); // + 0.0f avoids "-0"
 }
 
 void ShowJudgement(GameController& play, Ref<TextScoreBonusEffect> source, GameController::JudgementKind state,

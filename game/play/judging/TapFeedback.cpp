@@ -1,4 +1,4 @@
-// Tap areas give way under hits, and light up while something is held.
+// Animates the tap areas when notes are hit, missed or held.
 #include "engine/motion/TransformTweens.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/data/SettingController.h"
@@ -43,8 +43,8 @@ void LetGo(ImageAnimate& area, float)
     GoToDepth(area, 0);
 }
 
-/// On tap areas with an animator of their own, else on the lane's picture. Notes that go up have a second set: two
-/// players have one each.
+/// Animates the target of a lane. Calls `withAnimator` if the tap area has its own animator, else `onPicture` for the
+/// picture of the lane. Notes that rise have a second set of targets. With two players, each has one set.
 void Animate(GameController& play, int lane, bool isDownToUp, void (TapAreaController::*withAnimator)(int, bool),
              void (*onPicture)(ImageAnimate&, float depth))
 {

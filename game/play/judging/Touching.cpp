@@ -1,4 +1,4 @@
-// Fingers: what they press, hold and let go.
+// Handles what fingers do: press, hold and release notes.
 #include "game/play/judging/Touching.h"
 
 #include "engine/object/Time.h"
@@ -23,13 +23,14 @@ static bool IsDown(const Touch& touch)
     return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
 }
 
-/// A finger that rests does now what it does, but nothing happens before what others are still to tell.
+/// Returns when a touch acts. A resting finger acts at the latest time up to which the input knows all touches.
 static double TimeOf(const Touch& touch)
 {
     return touch.phase == TouchPhase::Stationary ? Input::Get().KnownUntil() : touch.time;
 }
 
-/// Fingers then take nothing from the notes: each is hit perfectly, and held to its end.
+/// Returns true if automatic play hits the player's notes. Fingers can't spoil them then: an early press counts as
+/// perfect, and a note that is released is still held.
 static bool DoesSkillPlay(const GameController& play)
 {
     return AutoPlaySkill::TRIGGERED_AUTO_PLAY && !play.isTwoJivlerMode;
@@ -40,14 +41,15 @@ void GameController::HandleTouch() { touching.HandleFingers(); }
 float Touching::WaySince(double time) const
 {
     const double age = Time::RealNow() - std::max(time, notesMoveSince);
-    // On their way to the song's beginning they arrive within a frame, and the music begins with the next one.
+    // The notes reach the beginning of the song within a frame and stand still until the next one, in which the music
+    // starts.
     const bool haveJustArrived = play.timeUntilMusicStart <= 0 && play.timeUntilMusicStart + Time::Delta() > 0;
     const float stood = haveJustArrived ? -play.timeUntilMusicStart : 0;
     return play.isPlaying() ? std::max(0.0f, float(age) * play.gameSpeed - stood) * play.boxSpeed : 0;
 }
 
-/// What a frame brings happens in the order of the song: fingers act one after the other, and what comes to the notes
-/// before a finger acts has happened to them by then.
+/// Handles all touches of a frame in the order in which they happened. Before each of them, LetNotesPlay handles what
+/// happened to the notes up to that time.
 void Touching::HandleFingers()
 {
     if (ComingPlay::ins && ComingPlay::ins->isBotPlay)
@@ -70,7 +72,7 @@ void Touching::HandleFingers()
     LetNotesPlay();
     for (const Touch& touch : touches)
         if (IsDown(touch) && !IsBlocked(touch, preventTouchDownColliders))
-            HoldNotes(touch); // up to now
+            HoldNotes(touch); // up to the present time
     EndHoldsWithoutFinger();
     if (std::none_of(touches.begin(), touches.end(), IsDown)) {
         preventTouchDownColliders.clear();
@@ -78,7 +80,8 @@ void Touching::HandleFingers()
     }
 }
 
-/// Fingers that stay on what they hold did so from the last frame on, also those that let go of it in this one.
+/// Continues the holds of the last frame, also if the finger lets go in this frame. Collects the touches that do more
+/// than hold a note in `acting`.
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
     const NotesAsTheyWere past(play, WaySince(touchesKnownUntil));
@@ -94,11 +97,12 @@ void Touching::HoldOn(const std::vector<Touch>& touches)
         std::ranges::copy_if(Input::Get().Steps(), std::back_inserter(acting),
                              [&](const Touch& step) { return step.finger == touch.finger; });
         if (acting.size() == before)
-            acting.push_back(touch); // it rests
+            acting.push_back(touch); // the finger rests
     }
 }
 
-/// A long frame may bring the end of what a finger holds, and after it what the finger does next.
+/// Returns true if the finger holds a note that lasts until the time of the touch. In a long frame a note may end
+/// earlier, and the finger may do something else after it.
 bool Touching::HoldsUntilThen(const Touch& touch) const
 {
     const float seconds = play.isPlaying() ? float(TimeOf(touch) - touchesKnownUntil) : 0;
@@ -108,7 +112,9 @@ bool Touching::HoldsUntilThen(const Touch& touch) const
     });
 }
 
-/// A finger reaches a little beside its lane. What another one holds there keeps it from no note of its own.
+/// Returns true if the finger slid into another lane and didn't hold any of the notes before that it seems to hold now.
+/// A finger also reaches notes a little beside its lane, which another finger may be holding. Such a note must not keep
+/// it from hitting notes in its own lane.
 bool Touching::SlidesBesideHold(const Touch& touch)
 {
     return touch.phase == TouchPhase::Moved && LaneOf(touch).lane != FingerOf(touch).lane &&
@@ -117,27 +123,29 @@ bool Touching::SlidesBesideHold(const Touch& touch)
            });
 }
 
-/// It lies over the lanes, and opens a page.
+/// Returns true if the touch is on the banner, which covers the lanes and opens a page.
 static bool IsOnBanner(const Touch& touch)
 {
     const Ref<AdsManager> ads = AdsManager::ins;
     return ads && ads->IsBannerDisplayed() && touch.position.y < ads->GetBannerHeight();
 }
 
-/// Where the whole screen is played, the pause and the skill lie over a lane.
+/// Returns true if the touch is on a button. If the whole screen is used for playing, the pause and skill buttons cover
+/// a lane.
 static bool IsOnButton(const Touch& touch)
 {
     return std::ranges::any_of(UiHits(touch.position),
                                [](const Ref<Graphic>& hit) { return bool(hit->GetObject().GetInParents<Button>()); });
 }
 
-/// Keys mean their lanes, whatever lies there.
+/// Returns true if the touch is meant for something above the lanes. Keys press their lane, whatever covers it.
 static bool IsForSomethingElse(const Touch& touch)
 {
     return touch.key == 0 && (IsOnBanner(touch) || IsOnButton(touch));
 }
 
-/// Real fingers tremble. One that goes on sliding doesn't wait.
+/// Updates where the finger rests, and since when. Ignores small movements, because real fingers tremble. A finger that
+/// keeps sliding doesn't rest.
 void Touching::Finger::BeAt(float place, double time)
 {
     constexpr float Trembling = 0.2f; // lanes are 1.4 wide
@@ -161,19 +169,20 @@ void Touching::HandleFinger(const Touch& touch)
     if (isPress)
         finger = {};
     const bool isInLane = finger.lane == pressed.lane;
-    if (!isInLane && finger.lane >= 0 && actingAt - finger.since > While) // it has waited there for a note
+    if (!isInLane && finger.lane >= 0 && actingAt - finger.since > While) // it probably waited there for a note
         lanesInVain[pressed.isUpper].reset(size_t(finger.lane));
     finger.BeAt(pressed.x, actingAt);
     if (isInLane || (!isPress && !play.CanSlideToNote()))
         return;
     finger.lane = pressed.lane;
-    if (!isPress && pressed.lane >= 0) // at its edge, a note of the lane beside it would be as near
+    if (!isPress && pressed.lane >= 0) // at the edge of the lane, a note in the next lane would be equally near
         pressed.x = play.GetDefaultBoxPos(false, false)[size_t(pressed.lane)]->transform.Position().x;
     if (pressed.isInField && (!isPress || !IsForSomethingElse(touch)))
         PressLane(touch, pressed);
 }
 
-/// Notes that hit themselves leave late presses behind, which aren't meant for the next note of the lane.
+/// Returns true if a press was probably meant for the note before the one that was found. Players often press a little
+/// late when automatic play has already hit the note.
 static bool IsForNoteBefore(GameController& play, const GameController::NoteRef& found)
 {
     const float early = -found->WayOfLine();
@@ -187,7 +196,7 @@ static bool IsForNoteBefore(GameController& play, const GameController::NoteRef&
 
 void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
 {
-    // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
+    // A press without a note isn't wrong if the player holds a note, or hits one at the same time.
     constexpr double SameTime = 1 / 60.0;
     notesBeside.clear();
     for (const Hold& hold : holds)
@@ -213,7 +222,7 @@ void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
     play.HandleEmptyPress(pressed, notesBeside, touch.phase != TouchPhase::Began);
 }
 
-/// Tells whether there are any.
+/// Holds the long notes under the touch. Returns true if there are any.
 bool Touching::HoldNotes(const Touch& touch)
 {
     bool holdsAny = false;
@@ -230,7 +239,7 @@ bool Touching::HoldNotes(const Touch& touch)
 
 void Touching::LiftFinger(const Touch& touch)
 {
-    HoldNotes(touch); // up to this moment
+    HoldNotes(touch); // up to the time of the touch
     auto lifted = std::partition(holds.begin(), holds.end(), [&](const Hold& h) { return h.finger != touch.finger; });
     for (auto hold = lifted; hold != holds.end(); ++hold)
         if (!DoesSkillPlay(play) &&
@@ -270,7 +279,7 @@ void Touching::OnNotesGoOn()
         if (held)
             held->Get<BoxBase>()->awaitsFinger = true;
     for (const Touch& touch : Input::Get().Touches())
-        if (touch.time > touchesKnownUntil) // it came down while nobody listened
+        if (touch.time > touchesKnownUntil) // it went down or moved while touches weren't handled
             FingerOf(touch) = {};
 }
 
@@ -281,7 +290,7 @@ bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Tim
 void GameController::PressBox(NoteRef note)
 {
     if (State() == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
-        note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
+        note->TouchAtLine(); // the note waits for the player, or is hit automatically, so any press counts as perfect
     else
         note->touchedBox();
 }
@@ -311,14 +320,14 @@ void GameController::HandleEmptyPress(const PressedLane& pressed, const Objects&
     }
     if (!touchedNotes.empty())
         return;
-    // While a hint is shown, a tap may mean its box.
+    // While a hint is shown, the player may have tapped its dialog.
     if (isSlide || !HasPlayerNoteOnScreen() || State() == GameState::PAUSE_TUTORIAL) {
         PlayTouchAnimMiss(pressed.lane, isNoteDownToUp);
         return;
     }
     if (MatchRecord record = CurrentGameActivity())
         record->AddPressedLane(pressed.lane);
-    // A note that has just slipped by costs enough.
+    // Costs nothing if a note was just missed, because the miss has already cost health.
     if (!touching.HasMissedPlayerNote())
         MissPressButton(pressed.lane, isNoteDownToUp);
 }

@@ -1,4 +1,5 @@
-/// What fingers do in a frame, in the order of the song.
+/// Handles touches and lane keys. Everything that fingers did since the last frame is handled in the order in which it
+/// happened.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -17,24 +18,26 @@ public:
     using Colliders = GameController::Colliders;
 
     void HandleFingers();
-    /// How far the notes have gone since then.
+    /// Returns how far the notes have moved since that time.
     float WaySince(double time) const;
-    /// What comes to the notes without a finger.
+    /// Handles events that happen to notes without a finger, such as automatic hits, ends of holds and misses.
     void LetNotesPlay();
-    /// False after a long frame in which a finger did several things: the notes wait for the rest of them.
+    /// Returns false after a long frame in which a finger did several things, because the input tells the rest of them
+    /// in the next frames. Until then, the notes aren't judged up to the present time.
     bool KnowsAllTouches() const;
-    /// The notes move again: nobody has to be back on a held one at once.
+    /// Must be called when the notes move again after a stop. Gives players time to put their fingers back on held
+    /// notes.
     void OnNotesGoOn();
     bool HasMissedPlayerNote();
-    /// A skill plays: who goes on pressing does nothing wrong.
+    /// Returns true during automatic play and for a moment after it. Empty presses then cost nothing.
     bool NotesHitThemselves() const;
-    void OnNotesNeedFingers(); ///< again, from now on
+    void OnNotesNeedFingers(); ///< called when automatic play ends
 
-    /// What a touch plays: a key knows it, a finger's place tells.
+    /// Returns the lane that a touch plays. A key has a fixed lane, a finger the one at its position.
     PressedLane LaneOf(const engine::Touch& touch) const;
-    std::map<int, PressedLane> laneOfKey; ///< told by LaneKeys
+    std::map<int, PressedLane> laneOfKey; ///< set by LaneKeys
 
-    // Places where fingers mean something else
+    // Areas in which fingers don't play notes
     bool IsBlocked(const engine::Touch& touch, const Colliders& colliders) const;
     void PushObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
     void PushObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
@@ -42,8 +45,8 @@ public:
     void RemoveObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
     Colliders preventTouchDownColliders, preventTouchUpColliders;
 
-    NoteList notesAtTouch;                                     ///< the last that were found
-    double actingAt = std::numeric_limits<double>::infinity(); ///< when the finger did what is judged now
+    NoteList notesAtTouch;                                     ///< the result of the last FindBoxesAtTouch
+    double actingAt = std::numeric_limits<double>::infinity(); ///< time of the touch that is judged now
 
     struct DueNote {
         float overdue;
@@ -67,38 +70,39 @@ private:
     };
     bool HoldsUntilThen(const engine::Touch& touch) const;
     bool SlidesBesideHold(const engine::Touch& touch);
-    std::vector<Hold> holds;           ///< in this frame, also short notes that were just hit
-    std::vector<Hold> heldBefore;      ///< in the last one
-    Objects notesBeside;               ///< of a press: with these it is no wrong one
-    std::vector<engine::Touch> acting; ///< what fingers did in this frame besides holding on
+    std::vector<Hold> holds;           ///< of this frame, including short notes that were just hit
+    std::vector<Hold> heldBefore;      ///< of the last frame
+    Objects notesBeside;               ///< notes held or hit at the time of a press, which then isn't wrong
+    std::vector<engine::Touch> acting; ///< touches of this frame that do more than hold a note
 
     struct Finger {
-        int lane = -1;                                    ///< where it was last
-        float x = std::numeric_limits<float>::infinity(); ///< where it has rested
-        double since = 0;                                 ///< since when
+        int lane = -1;                                    ///< the last lane
+        float x = std::numeric_limits<float>::infinity(); ///< position at which it rests
+        double since = 0;                                 ///< when it came to rest there
 
         void BeAt(float place, double time);
     };
     Finger& FingerOf(const engine::Touch& touch) { return fingers[size_t(touch.finger) % fingers.size()]; }
     std::array<Finger, engine::Input::Fingers> fingers;
 
-    /// The lanes whose last visit by any finger hit nothing, while notes were on their way. When it is all of them,
-    /// somebody slides to and fro without looking: then only a press hits.
+    /// Lanes in which a finger hit nothing at its last visit, although notes were on their way. If this is true for all
+    /// lanes, the player slides to and fro without aiming, and only presses can hit notes. A lane is removed when a
+    /// note is hit in it, or when a finger has rested in it.
     using Lanes = std::bitset<GameController::LaneCount>;
-    Lanes lanesInVain[2]; ///< the second one of the upper of two players
+    Lanes lanesInVain[2]; ///< the second one belongs to the upper or right one of two players
 
     struct Found {
         ObjectRef note;
         double time = -1;
     };
-    Found lastFound[2];           ///< by a press; the second one by the upper of two players
-    double touchesKnownUntil = 0; ///< in the last frame
+    Found lastFound[2];           ///< the last note that was hit; the second one by the upper or right player
+    double touchesKnownUntil = 0; ///< Input::KnownUntil of the last frame
     double notesMoveSince = 0;
     double notesNeedFingersSince = -1;
 
     void AddIfDue(const NoteRef& note);
     void LetNotesPlayOfOneMoment();
-    std::vector<DueNote> dueNotes; ///< a heap: what has waited longest is on top
+    std::vector<DueNote> dueNotes; ///< a heap with the most overdue event on top
     std::vector<DueNote> ofOneMoment;
 };
 

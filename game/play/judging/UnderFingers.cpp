@@ -1,4 +1,4 @@
-// What lies under a finger: a lane, notes, or something that isn't meant for them.
+// Finds what is under a finger: a lane, notes, or an area that isn't meant for playing.
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
@@ -46,11 +46,11 @@ bool GameController::IsForFinger(NoteRef note, const PressedLane&) { return !not
 
 static bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 {
-    if (a->isTouched != b->isTouched) // a press is for what can still be hit
+    if (a->isTouched != b->isTouched) // notes that can still be hit come first
         return b->isTouched;
     if (a->priorityCheckTouch != b->priorityCheckTouch)
         return a->priorityCheckTouch < b->priorityCheckTouch;
-    // The one that has come further.
+    // Then the note that has moved further.
     if (a->boxPosition.y != b->boxPosition.y)
         return (a->boxPosition.y < b->boxPosition.y) != a->isNoteDownToUp;
     return a->boxID < b->boxID;
@@ -77,8 +77,9 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(const PressedLa
     return touching.notesAtTouch;
 }
 
-/// The window reaches from before the head to behind the end, where a long note is as good as over: nobody begins to
-/// hold it there, but who holds it does so to its end.
+/// Returns true if a press at `x` can hit the note, or hold it. The window reaches from before the note's head to
+/// behind it. For a long note it ends a little before the end, where the note is as good as over. A note that is
+/// already held can be held to its end.
 static bool IsInWindow(float x, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
 {
     if (isLong && forRelease && note.isTouched)
@@ -92,7 +93,7 @@ static bool IsInWindow(float x, const BoxBase& note, bool isLong, bool forReleas
 
 bool GameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
-    // Whoever has hit it early holds it from then on.
+    // A held note may have been hit early, so it can be held from the same distance at which notes can be hit.
     const float halfHeight =
         note->IsBeingHeld() ? GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() : GameConfig::DEFAULT_BOX_SIZE / 2;
     return IsForFinger(note, pressed) && IsInWindow(pressed.x, *note, isLong, forRelease, BoxBase::SIZE_X, halfHeight);
@@ -121,9 +122,9 @@ bool Touching::HasMissedPlayerNote()
     });
 }
 
-// Places where fingers mean something else
+// Areas in which fingers don't play notes
 
-/// Keys mean their lanes, whatever lies there.
+/// Returns true if the touch is in one of the areas. Keys are never blocked: they press their lane, whatever covers it.
 bool Touching::IsBlocked(const Touch& touch, const Colliders& colliders) const
 {
     return touch.key == 0 && play.IsTouchBlocked(colliders, PointOf(play, touch));

@@ -33,7 +33,7 @@ DESCRIBE(MusicController)
     ORDER(FrameOrder::MusicClock)
 }
 
-/// Between a moment of the song and the moment in which it is heard.
+/// Returns the seconds between a position of the song and the moment when it is heard.
 static float SoundDelay() { return GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT; }
 
 Ref<MapData> MusicController::Stage() const { return gameController ? gameController->mapData : nullptr; }
@@ -95,7 +95,7 @@ void MusicController::LoadVoices(MapData& stage)
     }
 }
 
-/// The video of a stage may play the music itself.
+/// Replaces the music player by one that also plays the stage's film, or whose music is the film.
 void MusicController::UseVideo(MapData& stage)
 {
     Ref<MusicPlayer> player = stage.videoPlayer->Get<MusicPlayer>();
@@ -128,7 +128,8 @@ void MusicController::OnLoadMusicCompleted()
     beginning = Start(this, BeginWhenReady());
 }
 
-/// The jump to where the song begins needs the field with its notes, whose looks may take longer than the music.
+/// Waits until the stage and the notes are ready, too. They may load longer than the music, and the jump to the start
+/// of the song needs them.
 Routine MusicController::BeginWhenReady()
 {
     if (!gameController->IsMapReady())
@@ -149,8 +150,9 @@ Routine MusicController::BeginWhenReady()
     beatIndex = idleBeatIndex = 0;
 }
 
-/// Films are as long as their stage wants them to be, and players' own music as it is. The tutorial's notes, in place
-/// of a song's own, don't belong to its music either.
+/// Returns true if the music ends long before its notes, because the file is cut off. The player's own music and films
+/// aren't checked, because their length may differ, and neither are the tutorial's notes, which may replace those of a
+/// song that can't be loaded.
 bool MusicController::IsDamaged() const
 {
     const AudioClipRef& music = musicPlayer->mainSource->Clip();
@@ -181,8 +183,9 @@ void MusicController::SetTimePlayMusic(float time)
 }
 float MusicController::GetCurrentTimePlay() { return musicPlayer ? musicPlayer->GetTime() : 0; }
 
-/// Notes are met after their moment, over headphones without a wire much later: behind a part of a song its music goes
-/// on until then.
+/// Returns the position of the music at which the play ends. Notes arrive later than the chart says, with wireless
+/// headphones much later. So if only a part of the song is played, its music continues until the last notes have
+/// arrived.
 float MusicController::EndOfPlay() const
 {
     const float length = musicPlayer->GetLength(), end = currentSong->endTime > 0 ? currentSong->endTime : length;
@@ -194,7 +197,7 @@ bool MusicController::CheckEndSong()
     const float threshold = EndOfPlay() - 2 * Time::LastFrameDuration() - 0.1f;
     if (canGenerateNextNote && musicPlayer->GetTime() > threshold - 1)
         canGenerateNextNote = false;
-    // A long frame may jump over the last moments; the music then stands at 0 again.
+    // A long frame may skip the last moments. The music has then ended, and its position is 0 again.
     if (musicPlayer->GetTime() < threshold && !musicPlayer->HasEnded())
         return false;
     PauseMusic();
@@ -227,7 +230,8 @@ void MusicController::OnFrame()
         UpdateStepAndBeat();
 }
 
-/// Before the music and after it the stage goes on moving, by the time of the scene.
+/// Calls the listeners on each beat before and after the music, by the time of the scene, so that the stage keeps
+/// moving.
 void MusicController::TickIdle()
 {
     const float beat = 60 / float(bpm), time = float(Time::SceneNow());
@@ -250,7 +254,8 @@ void MusicController::TickSong()
         SingVoiceNotes(*stage);
 }
 
-/// Who sings with a voice of its own replaces the recorded one.
+/// Lets characters with their own voices sing the notes that are due. If only one of them sings a note, the recorded
+/// voices are silenced.
 void MusicController::SingVoiceNotes(MapData& stage)
 {
     const float longest = 60 / float(bpm) * stage.voiceBpmMaxTime;
@@ -281,10 +286,10 @@ void MusicController::SilenceVoice(bool isOpponents)
     voiceReturnsWith = other;
 }
 
-/// Who began the latest note has the word, and whoever holds one sings along.
+/// Returns true if this side began the latest note, or is still holding one.
 bool MusicController::IsSinging(Side side) const
 {
-    constexpr float Ahead = 0.05f; // seconds: the first sound of a syllable isn't cut off
+    constexpr float Ahead = 0.05f; // seconds; otherwise the first sound of a syllable would be cut off
     float latest = -1, others = -1;
     bool isHolding = false;
     if (!levelData)
@@ -293,7 +298,8 @@ bool MusicController::IsSinging(Side side) const
         if (note->start_time > currentTime + Ahead)
             break;
         const bool isOwn = side == (note->mustHitSection ? PlayerSide : OpponentSide);
-        if (!isOwn && EventHandler::Hurts(note->note_id, note->note_tag, note->mustHitSection)) // nobody sings it
+        // nobody sings such a note
+        if (!isOwn && EventHandler::Hurts(note->note_id, note->note_tag, note->mustHitSection))
             continue;
         (isOwn ? latest : others) = note->start_time;
         isHolding = isHolding || (isOwn && note->EndTime() > currentTime);
@@ -307,7 +313,8 @@ void MusicController::CheckBPMChange()
 {
     if (!levelData)
         return;
-    // In charts of tracks a stretch ends with the change to its new tempo, in those of sections it begins with it.
+    // Each entry is a stretch of the song. In charts of tracks, the tempo changes at the end of the stretch, in charts
+    // of sections at its beginning.
     const bool endsWithChange = !levelData->level;
     for (const BPMInfo& change : levelData->listBPMChanged)
         if (change.startTime <= currentTime && currentTime <= change.endTime)

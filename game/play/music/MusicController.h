@@ -1,5 +1,5 @@
-/// The clock of one play. Its time is the time of the music, never one that it counts itself. It hands out the notes as
-/// they fall due, follows changes of tempo, tells its listeners of each beat, and knows when the song is over.
+/// The clock of a play. Its time is the position of the music, so that errors can't add up. It hands out the notes when
+/// they are due, follows changes of tempo, calls its listeners on each beat, and detects the end of the song.
 #pragma once
 
 #include "game/play/music/MusicPlayer.h"
@@ -18,16 +18,17 @@ public:
     engine::Ref<GameController> gameController;
     engine::Ref<MusicPlayer> musicPlayer;
     engine::Ref<LevelData> levelData;
-    engine::Ref<LevelData> voiceData; ///< notes that the characters sing, on stages for it
-    SongRef currentSong;              ///< a copy, with the start and end that apply
+    engine::Ref<LevelData> voiceData; ///< notes for the voices of the characters; null if the stage has none
+    SongRef currentSong;              ///< a copy of the song with the start and end of this play
     int currentNoteIndex = 0;         ///< the next note to hand out
     bool canStartGame = false;        ///< the music is loaded
     bool canGenerateNextNote = false;
     float totalTimePlay = 0;
-    int idleBeatIndex = 0; ///< beats while no music plays
-    float currentTime = 0; ///< of this frame
+    int idleBeatIndex = 0; ///< number of the next beat while no music plays
+    float currentTime = 0; ///< position of the music in this frame
 
-    /// Before LoadMusic, which depends on what the stage brings along.
+    /// Must be called before LoadMusic, because it chooses the music player and finds out whether the song has a voice
+    /// track.
     virtual void Init(SongRef song, engine::Ref<GameController> play);
     virtual void LoadMusic(SongRef song);
     void Dispose();
@@ -37,13 +38,14 @@ public:
     virtual void SetTimePlayMusic(float time);
     float GetCurrentTimePlay() override;
     virtual float GetTotalTimePlay() { return totalTimePlay; }
-    /// Pauses the music when the song is over. The last second has no new notes.
+    /// Returns true and pauses the music if the song is over. No new notes come in its last second.
     virtual bool CheckEndSong();
-    /// 0 to 3, by how much of the song has passed.
+    /// Returns 0 to 3 stars, by how much of the song has passed.
     virtual int GetGameStarByNotePass(int);
     virtual bool IsOnlineSong() { return false; }
     void ChangeBPM(int newBpm);
-    /// For a missed note. Both sides share the voices' track, so it is heard while the other one sings.
+    /// Silences the voice track after a missed note. Both sides share this track, so nothing happens while the other
+    /// side sings.
     void SilenceVoice(bool isOpponents);
 
     virtual bool CanStartGame() { return canStartGame; }
@@ -52,13 +54,15 @@ public:
     virtual void SetCanGenerateNextNote(bool value) { canGenerateNextNote = value; }
 
     // Notes, in the order of the chart
-    virtual BoxRef GetNextNote(float time);  ///< the next one that is due; none when there is none
-    virtual void SkipNoteToTime(float time); ///< passes over those that are due
+    virtual BoxRef GetNextNote(float time);  ///< returns the next note and marks it as used; null if it isn't due yet
+    virtual void SkipNoteToTime(float time); ///< skips the notes that are due
     virtual void DebugSeekNoteToTime(float time);
     enum Side { AnySide, OpponentSide, PlayerSide };
-    BoxRef GetNoteByTime(float time, int side) const;   ///< the first after this time
-    BoxRef GetNextNoteSwap(float time, int side) const; ///< where the turn passes to the other side
-    /// How many notes of a kind there may be at once: -1 any, 0 short, 1 long ones.
+    BoxRef GetNoteByTime(float time, int side) const; ///< returns the first note after this time, or null
+    /// Finds the next note of this side, then returns the first note of the other side after it. Null if there is none.
+    BoxRef GetNextNoteSwap(float time, int side) const;
+    /// Returns how many notes with this tag may be on the screen at once, and one more as a reserve. `isLongNote`: 1
+    /// counts long notes, 0 short ones, -1 both. `window`: seconds that a note stays there, without its own length.
     int GetMaxNoteByTag(const std::string& tag, int isLongNote, float window) const;
 
     void OnFrame() override;
@@ -68,7 +72,8 @@ protected:
     virtual void ApplyCustomTimeRange(SongRef song);
     virtual void LoadLevelData(SongRef song);
     virtual void OnLoadMusicCompleted();
-    /// For modes that play some part of the song: its start and end in `currentSong`, once all is there.
+    /// Called when everything is loaded. Modes that play only a part of the song override it and set the start and end
+    /// in `currentSong`.
     virtual void ChooseExcerpt() {}
     int GetStepAtTime(float time) override;
 
@@ -86,7 +91,7 @@ private:
     void CheckBPMChange();
     bool IsSinging(Side side) const;
 
-    Side voiceReturnsWith = AnySide; ///< the other one of a silenced singer
+    Side voiceReturnsWith = AnySide; ///< the side whose singing makes a silenced voice track audible again
     engine::RoutineRef beginning;
 };
 

@@ -53,7 +53,7 @@ void MusicPlayer::LoadSongAudio(SongRef newSong, Ref<MapData> stage)
         });
         return;
     }
-    // An old clip would count as one that has arrived.
+    // Otherwise IsLoadComplete would take an old clip for a loaded one.
     mainSource->SetClip(nullptr);
     voiceSource->SetClip(nullptr);
     Start(this, LoadClip(mainSource, song->GetInstrumentalFileName()));
@@ -125,10 +125,10 @@ void MusicPlayer::Dispose()
     if (!mainSource || !ownsClips)
         return;
     for (const Ref<AudioSource>& source : {mainSource, voiceSource})
-        source->SetClip(nullptr); // the last holder frees it
+        source->SetClip(nullptr); // frees the clip if nothing else uses it
 }
 
-// Playing. What is asked of both tracks in one frame begins with the same sample.
+// Playing. What is changed on both tracks in one frame takes effect at the same sample.
 
 void MusicPlayer::Play()
 {

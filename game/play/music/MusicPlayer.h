@@ -1,4 +1,4 @@
-/// Plays a song: one track, or the band and the singers on two that keep in step.
+/// Plays a song. It has one track, or two that are played in step: one for the instruments and one for the voices.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -14,28 +14,29 @@ class MusicPlayer : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::AudioSource> mainSource, voiceSource; ///< it makes them itself
+    engine::Ref<engine::AudioSource> mainSource, voiceSource; ///< created by the player itself
     engine::Event<> onLoadMusicCompleted;
-    engine::Event<> onLoadMusicError; ///< once for each load
+    engine::Event<> onLoadMusicError; ///< raised at most once for each load
     SongRef song;
     bool isLoadCompleted = false;
-    bool ownsClips = false; ///< they came from files, and go with Dispose
+    bool ownsClips = false; ///< they were loaded from files, so Dispose releases them
 
-    /// The stage's own music, else a downloaded file, else the built-in one.
+    /// Loads the stage's own music, else a downloaded file, else the built-in file.
     virtual void LoadSongAudio(SongRef newSong, engine::Ref<MapData> stage);
-    /// Complete when it returns. The song has no voices of its own from then on.
+    /// Uses the clip as music. Loading is complete when this function returns. The song is then treated as one without
+    /// a voice track.
     virtual void LoadSongAudio(SongRef newSong, engine::AudioClipRef clip);
     virtual bool IsLoadComplete() const;
 
     virtual void Play();
     virtual void Pause();
     virtual void ChangeTime(float seconds);
-    virtual void ChangePlaybackSpeed(float factor); ///< and pitch
-    /// 0 to 1, below the volume that the player has set.
+    virtual void ChangePlaybackSpeed(float factor); ///< changes the pitch, too
+    /// `level` is 0 to 1. The mixer also applies the volume that the player has set.
     virtual void SetVolume(bool isVoice, float level);
     virtual float GetTime() const;
     virtual float GetLength() const;
-    /// The music came to its end, as opposed to being paused.
+    /// Returns true if the music has reached its end. A pause doesn't count.
     virtual bool HasEnded() const { return mainSource && mainSource->EndedByItself(); }
     engine::Ref<engine::AudioSource> GetAudioSource() const { return mainSource; }
     void Dispose();
@@ -51,7 +52,7 @@ private:
     void BeginLoad(SongRef newSong);
     engine::Routine LoadClip(engine::Ref<engine::AudioSource> source, std::string file);
 
-    int loads = 0; ///< what arrives for an earlier one is thrown away
+    int loads = 0; ///< number of the latest load; results of earlier ones are ignored
     bool hasFailed = false;
 };
 

@@ -1,4 +1,4 @@
-// How the song's clock hands out notes, and what the play may ask about those to come.
+// Hands out the notes of the chart when they are due, and finds notes that are still to come.
 #include "game/play/music/MusicController.h"
 
 #include <algorithm>
@@ -65,7 +65,7 @@ int MusicController::GetMaxNoteByTag(const std::string& tag, int isLongNote, flo
         auto isSooner = [&](const BoxBaseData* other) { return other->start_time - (*note)->EndTime() < window; };
         most = std::max(most, int(std::partition_point(note + 1, kind.end(), isSooner) - note));
     }
-    return most + 1; // one to spare
+    return most + 1; // one more as a reserve
 }
 
 } // namespace rvx

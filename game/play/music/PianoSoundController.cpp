@@ -31,7 +31,8 @@ void PianoSoundController::PlaySound(const BoxBaseData& note, Ref<Character> sin
 
 // The three kinds of notes
 
-/// Never more than an octave from the recorded note: beyond that a voice no longer sounds like one.
+/// Returns the distance in semitones, limited to an octave by leaving out whole octaves. A voice that is shifted
+/// further no longer sounds like one.
 static int FoldedDistance(int key, int root)
 {
     const int distance = key - root;
@@ -97,7 +98,7 @@ PianoSoundController::Voice PianoSoundController::TakeVoice(AudioClipRef clip, f
     return voice;
 }
 
-/// After its time it fades.
+/// Lets the voice sound for `length` seconds, then fades it out and frees it.
 Routine PianoSoundController::Release(Voice voice, float length)
 {
     co_await Seconds(length);
@@ -116,7 +117,7 @@ void PianoSoundController::StopSound()
         voice->GetObject().SetActive(false);
 }
 
-/// Routines rest in a pause; a held note would sound on.
+/// Pauses the sounds together with the game. The routines that end them stop in a pause, so held notes would sound on.
 void PianoSoundController::OnFrame()
 {
     if (isHeld == (Time::Scale() == 0))

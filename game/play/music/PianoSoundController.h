@@ -1,4 +1,4 @@
-/// A keyboard of voices: sings the notes of characters that have one of their own, and plays others on instruments.
+/// Plays the sounds of single notes: with the voice of a character that has one, else with instruments.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -15,16 +15,17 @@ public:
 
     void Describe(engine::Describer&);
 
-    engine::AudioClipRef Instrument1;                    ///< a middle C: for what has no sound of its own
-    engine::AudioClipRef listPianoNotes;                 ///< all 88 one after the other, equally long
+    engine::AudioClipRef Instrument1;                    ///< a middle C, for notes without a sound of their own
+    engine::AudioClipRef listPianoNotes;                 ///< one clip with all 88 notes in a row, equally long
     std::vector<engine::AudioClipRef> customInstruments; ///< by lane
-    std::vector<int> InstOffsets{48, 50, 52, 54};        ///< by lane: the note that its instrument was recorded at
+    /// By lane: the MIDI note at which its instrument was recorded.
+    std::vector<int> InstOffsets{48, 50, 52, 54};
 
     void Init() override { StopSound(); }
     void PlaySound(const BoxBaseData& note, engine::Ref<Character> singer, int lane) override;
-    void playSound(int note, float length, float volume); ///< on the piano
+    void playSound(int note, float length, float volume); ///< plays a note of the piano
     void StopSound();
-    /// Four, or it takes the usual ones.
+    /// If there aren't four offsets, default ones are used.
     void SetInstOffsets(const std::vector<int>& offsets);
 
     void OnCreated() override { current = this; }
@@ -38,8 +39,8 @@ private:
     Voice TakeVoice(engine::AudioClipRef clip, float semitones, float volume);
     engine::Routine Release(Voice voice, float length);
 
-    std::vector<Voice> voices; ///< active while in use
-    bool isHeld = false;       ///< the play is paused
+    std::vector<Voice> voices; ///< their objects are active while they are in use
+    bool isHeld = false;       ///< the sounds are paused, because the play is
 };
 
 } // namespace rvx

@@ -83,7 +83,7 @@ void BoxBase::OnFrame()
     if (!gameController || !gameController->isPlaying() || isBoxTouchFail)
         return;
     boxPosition = GetTransform().Position();
-    // What has come to it happened before, in its turn among the others: Touching::LetNotesPlay.
+    // Automatic hits, ends of holds and misses were handled before, by Touching::LetNotesPlay.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
     if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->touching.KnowsAllTouches())
@@ -96,7 +96,7 @@ float BoxBase::Overdue()
     if (isBoxTouchFail)
         return NotYet;
     if (isMustTouch)
-        gameController->isTriggerPerfect(this); // tells the note when it arrives
+        gameController->isTriggerPerfect(this); // calls OnTriggerPerfect when the note arrives
     if (const float place = gameController->pausing.PlaceToWait(*this); gameController->IsBoxOverLine(this, place))
         return WayOfLine() - place;
     if (MeetsItself())
@@ -131,7 +131,8 @@ bool BoxBase::PlaysItself() const
     return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || (ComingPlay::ins && ComingPlay::ins->isBotPlay);
 }
 
-/// Items of the stage go by the chart, also when the player sings as the opponent.
+/// Returns true if the note is the player's in the chart. The stage's events refer to the chart, also when the player
+/// sings the opponent's part.
 bool BoxBase::IsPlayersInChart() const { return isOpponent == gameController->spawning.AreSidesSwapped(); }
 
 bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, IsPlayersInChart()); }
@@ -146,7 +147,7 @@ float BoxBase::MissLimit() const
 
 float BoxBase::WayOfLine() const { return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y; }
 
-/// What it gets must not depend on where it is by now.
+/// Hits the note at the position of the tap area, so that its present position doesn't change the judgement.
 void BoxBase::TouchAtLine()
 {
     const float y = std::exchange(boxPosition.y, PerfectY());
@@ -166,7 +167,7 @@ void BoxBase::LeaveThroughBottom()
 
 void BoxBase::endMoving()
 {
-    // Its object will be another note: nobody may take that one for this one.
+    // The object will be reused for another note, so references to this note must be cleared.
     if (previousBox)
         previousBox->nextBox.Reset();
     if (nextBox)
@@ -225,7 +226,8 @@ void BoxBase::BeginTouch()
         SingShort();
 }
 
-/// No hit at all: what it does to the player is up to the event that has taken it.
+/// Ends a note that hurts the player. It doesn't count as a hit. The event of the stage that belongs to the note
+/// decides what it does to the player.
 void BoxBase::EndHurting()
 {
     isTouchEnded = true;
@@ -315,7 +317,7 @@ void BoxBase::HandleMissNote()
 
 // Points
 
-/// A configured size of 0 must not count without end.
+/// Rounds up to whole pieces. The result is limited, because the configured size of a piece may be 0.
 static int PiecesOf(float length) { return std::clamp(ToInt(std::ceil(length)), 0, 1'000'000); }
 
 int BoxBase::HeldPieces() const { return PiecesOf(heldLength / GameConfig::DEFAULT_BOX_SIZE); }

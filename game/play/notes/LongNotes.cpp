@@ -1,4 +1,4 @@
-// Long notes: how they are drawn at their length, held, and ended.
+// Long notes: how they are drawn, held and ended.
 #include "engine/input/Haptics.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -27,7 +27,7 @@ void BoxBase::SetScaleBoxForLongNote(float size)
     StretchBody(size);
 }
 
-/// The body grows away from the head; its cap keeps its height.
+/// Stretches the body away from the head. The cap at its end keeps its height.
 void BoxBase::StretchBody(float length)
 {
     const float stretch = length / std::max(GameConfig::NOTE_SCALE_RATIO, 0.01f);
@@ -64,7 +64,7 @@ void BoxBase::longTouchedBox(float progress)
 {
     if (isTouchEnded || !IsLongNote())
         return;
-    // How far the last frame went beyond the end is no merit.
+    // The last frame may go beyond the end of the note. That part doesn't count.
     progress = std::min(progress, sizeY);
     heldLength = std::max(heldLength, progress);
     if (HasFeedback() && boxState == JudgementKind::PERFECT && progress > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
@@ -83,7 +83,8 @@ void BoxBase::longTouchedBox(float progress)
         touchEnd();
 }
 
-/// After a revival it comes down once more, and is held from where it was.
+/// Continues a hold without a finger. After a revival the note comes down again, and the hold continues where it was
+/// interrupted.
 void BoxBase::HoldByItself()
 {
     if (const float way = WayOfLine(); way >= heldLength)
@@ -102,7 +103,7 @@ bool BoxBase::IsHoldEndReached() const
     return isNoteDownToUp ? PerfectY() <= boxPosition.y - length : PerfectY() >= boxPosition.y + length;
 }
 
-/// A little before the end is as good as at it.
+/// Returns true if the hold ended clearly before the end of the note. A small difference is tolerated.
 bool BoxBase::IsLetGoEarly() const
 {
     return sizeY - heldLength > GameController::COOL_AREA_RATIO * gameController->GetTouchAreaScale();

@@ -1,4 +1,4 @@
-// What a note looks like: its lane's pictures and colour, and its place in front of others.
+// Appearance of notes: the pictures and colours of the lanes, and the drawing order.
 #include "engine/view/ImageAnimate.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
@@ -13,7 +13,7 @@ const std::array<std::string_view, 4> BoxBase::colorList{"purple", "blue", "gree
 
 namespace {
 
-/// The three parts of a note, each with its pictures for the player's and for the opponent's notes.
+/// One of the three parts of a note, with its pictures for the player's and for the opponent's notes.
 struct Part {
     Ref<SpriteRenderer> BoxBase::* renderer;
     BoxBase::SpriteList BoxBase::* sprites[2];
@@ -67,7 +67,8 @@ void BoxBase::UpdateNoteSprite(bool asOpponent)
     isOpponent = wasOpponent;
 }
 
-/// Two players share the screen: what goes upwards shows only in the upper part.
+/// If two players share the screen, shows notes that rise only in the upper part, and the others only in the lower
+/// part.
 void BoxBase::ApplyMask()
 {
     if (!gameController->isTwoJivlerMode)
@@ -125,7 +126,7 @@ void BoxBase::SetSprite(const SpriteTable& table, bool isLong)
     if (!isLong)
         return;
     take(lineSpriteList, line, [&](size_t lane) { return key(lane, " hold piece0000"); });
-    // Skins spell the first lane's cap like this.
+    // Note skins misspell the name of the first lane's cap.
     take(lineEndSpriteList, lineEnd,
          [&](size_t lane) { return lane == 0 ? "pruple end hold0000" : key(lane, " hold end0000"); });
 }

@@ -1,4 +1,5 @@
-/// Moving pictures for a note's template, by lane: each part shows them in a loop if it can.
+/// Animated pictures for a note, by lane, set in its template. They are shown in a loop by the parts of the note that
+/// have an ImageAnimate.
 #pragma once
 
 #include "engine/view/ImageAnimate.h"

@@ -1,4 +1,4 @@
-/// The notes that are on their way.
+/// Visits the notes that are on their way to the tap area or beyond it.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -6,8 +6,8 @@
 
 namespace rvx {
 
-/// Visits short notes, tagged ones in the order of their tags, and long ones, until the answer is true. Tells whether
-/// it was. `test(BoxBase& note)`
+/// Calls `test(BoxBase& note)` for the notes until it returns true. Short notes come first, then tagged notes in the
+/// order of their tags, then long notes. Returns true if a call did.
 template<class F> bool AnyNote(GameController& play, F test)
 {
     bool isFound = false;

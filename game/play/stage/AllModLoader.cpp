@@ -43,7 +43,8 @@ TimingMap* AllModLoader::EntryAt(int index)
     return size_t(index) < listMapId.size() ? &listMapId[size_t(index)] : nullptr;
 }
 
-/// Lies over the screen for as long as its routine waits, however that ends.
+/// Covers the screen with a loading text as long as this object exists. So the cover also goes if the routine is
+/// cancelled.
 class LoadingCover {
 public:
     LoadingCover() { cover->StartLoading(FadeTime); }
@@ -63,7 +64,7 @@ private:
     const Ref<AlphaLoading> cover = AlphaLoading::Instance();
 };
 
-/// In the dressing room the rest stays in view.
+/// Covers the screen only during a play. In the dressing room everything else stays visible.
 void AllModLoader::OnStarted() { Start(this, LoadMapPool(bool(Play()))); }
 
 Routine AllModLoader::LoadMapPool(bool showLoading)
@@ -84,9 +85,9 @@ Routine AllModLoader::LoadMapPool(bool showLoading)
             co_await NextFrame();
         }
         const Ref<Object> source = request->Get();
-        if (!source || listMapId[size_t(index)].map) // another pass may have been faster
+        if (!source || listMapId[size_t(index)].map) // another call may have loaded it meanwhile
             continue;
-        // It stays below the song's own stage: what shakes or zooms that one does so with whatever is shown.
+        // The new stage is a child of the song's own stage, so that shakes and zooms of that one move it, too.
         const Ref<Object> stage = Instantiate(source, &GetObject());
         stage->SetActive(false);
         listMapId[size_t(index)].map = stage;
@@ -108,11 +109,12 @@ void AllModLoader::OnFrame()
     if (!play)
         return;
     if (!isSwitching && IsNextDue())
-        Start(play, SwitchToNextMap(this)); // the stage may be hidden meanwhile, to measure the delay in a pause
+        // started by the play, because the stage may be hidden in a pause, while the player calibrates the delay
+        Start(play, SwitchToNextMap(this));
     KeepFilmInTime(*play->musicController);
 }
 
-/// The film of a stage runs with the song, whenever the stage comes, and after each jump.
+/// Plays the film of the present stage in time with the song, also after a jump.
 void AllModLoader::KeepFilmInTime(const MusicController& music)
 {
     constexpr double Tolerance = 0.1;
@@ -130,7 +132,7 @@ void AllModLoader::KeepFilmInTime(const MusicController& music)
         film->SetTime(time);
 }
 
-/// It belongs to the stage's camera, behind the lanes: a note may be due while it is dark.
+/// Creates a shade that darkens the stage, but not the lanes in front of it, because notes may be due meanwhile.
 static Ref<SpriteRenderer> ShadeOverStage()
 {
     return Instantiate(Resources::Template("play/StageShade"), &Play()->mapCamera->GetObject())->Get<SpriteRenderer>();
@@ -146,7 +148,7 @@ Routine AllModLoader::SwitchToNextMap(Ref<AllModLoader> stages)
     Fade(shade, 0, FadeTime).OnComplete([shade] { Destroy(&shade->GetObject()); });
     if (!stages) // another song follows in the same scene
         co_return;
-    if (stages->IsNextDue()) // a jump may have come before
+    if (stages->IsNextDue()) // a jump in the song may have changed the stage meanwhile
         stages->Advance();
     Start(stages, stages->LoadMapPool(false));
     stages->isSwitching = false;
@@ -154,14 +156,15 @@ Routine AllModLoader::SwitchToNextMap(Ref<AllModLoader> stages)
 
 void AllModLoader::FollowJump()
 {
-    if (!IsRunning() || !IsNextDue()) // a hidden stage stays as it is
+    if (!IsRunning() || !IsNextDue()) // a hidden stage isn't changed
         return;
     while (IsNextDue() && GetNextMap()->map)
         Advance();
     Start(this, LoadMapPool(false));
 }
 
-/// Whom the player has chosen sings on each stage, and so does the cast of a song that is at home elsewhere.
+/// Brings singers from the present stage to the next one: those that the player has chosen, those that must keep their
+/// voice, and all of them if the song is played on another song's stage.
 static void BringGuests(const GameController& play, MapData& next)
 {
     for (const CastPlace& place : CastPlaces) {
@@ -179,7 +182,7 @@ void AllModLoader::Advance()
     const Ref<GameController> play = Play();
     TimingMap *present = GetCurrentMap(), *next = GetNextMap();
     ++currentIndex;
-    if (!next->map) { // it is missing, or late: the song goes on where it is
+    if (!next->map) { // missing or not loaded yet, so the song continues on the present stage
         next->map = std::exchange(present->map, {});
         return;
     }
@@ -188,7 +191,7 @@ void AllModLoader::Advance()
     next->map->SetActive(true);
     const Ref<MapData> stage = next->map->Get<MapData>();
     if (stage && ILevelState::current && ILevelState::current->IsSwapCharacter())
-        stage->SwapCharacter(); // as the play did with the first one
+        stage->SwapCharacter(); // as the play did with the first stage
     if (stage && play)
         BringGuests(*play, *stage);
     if (present->map)

@@ -1,4 +1,4 @@
-/// Plays one song on several stages, one after the other. They are loaded a few ahead, while the music plays.
+/// Shows several stages during one song, one after the other. They are loaded a few at a time, while the music plays.
 ///
 ///     copper-carnival
 ///         +MapData  allModLoader=.  musicInst=...
@@ -19,8 +19,8 @@ class AllModLoader : public engine::Component, public IStageSequence {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<TimingMap> listMapId; ///< in the order of the song; the first one is there from the start
-    int mapPoolSize = 5;              ///< how many are kept loaded, with the present one
+    std::vector<TimingMap> listMapId; ///< in the order of their times; the first one is shown from the start
+    int mapPoolSize = 5;              ///< how many are kept loaded, including the present one
     bool isLoadMapDone = false;
     int currentIndex = 0;
     bool isSwitching = false;
@@ -28,9 +28,9 @@ public:
     TimingMap* GetNextMap() { return EntryAt(currentIndex + 1); }
     TimingMap* GetCurrentMap() { return EntryAt(currentIndex); }
     bool IsLoadMapDone() const override { return isLoadMapDone; }
-    /// Its singers and effects become those of the play.
+    /// Shows the current stage. Its singers and effects become those of the play.
     void SetCurrentMap() override;
-    /// After a jump in the song: the stage of that time is there at once.
+    /// Called after a jump in the song. Shows the stage of the new time at once, if it is loaded.
     void FollowJump();
 
     void OnStarted() override;
@@ -45,7 +45,7 @@ private:
     void KeepFilmInTime(const MusicController& music);
 };
 
-/// For a stage with several: waits until the first is there, but not for one that never comes.
+/// If the stage consists of several, waits until the first ones are loaded, at most 30 seconds, then shows the first.
 engine::Routine ShowFirstStage(engine::Ref<MapData> stage);
 
 } // namespace rvx

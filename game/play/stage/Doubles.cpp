@@ -7,7 +7,8 @@ namespace rvx {
 
 using namespace engine;
 
-/// Singers are known by their faces. Those made of GIF files may lack one, but are always chosen.
+/// Singers are compared by their icons. Those made of GIF files may have no icon, but they always come from the
+/// player's choice, so their ids are compared.
 static bool IsSame(const Character& a, const Character& b)
 {
     if (a.GetArt() != Character::Art::Gif && b.GetArt() != Character::Art::Gif)
@@ -17,7 +18,8 @@ static bool IsSame(const Character& a, const Character& b)
     return first && second && first->Id() == second->Id();
 }
 
-/// Who leaves may still be needed where he stands until the newcomer is there: a copy goes.
+/// Puts a copy of the leaving singer into the other place. The original may still be needed until the newcomer has
+/// arrived. If nobody leaves, the place becomes empty.
 static void TakeOver(MapData& stage, const Ref<Character>& leaving, const CastPlace& place)
 {
     Ref<Character>& there = stage.*place.singer;
@@ -26,7 +28,7 @@ static void TakeOver(MapData& stage, const Ref<Character>& leaving, const CastPl
         const bool isOnTheRight = there->isSwapCharacter != there->isBoyfriendPrefab;
         const Ref<Object> copy = Instantiate(Ref<Object>(&leaving->GetObject()));
         stage.ChangeCharacterInfo(there, copy->Get<Character>(), place.role);
-        if (place.role != CharacterRole::Girlfriend) // the two others may have exchanged their parts
+        if (place.role != CharacterRole::Girlfriend) // player and opponent may have swapped their sides
             there->isSwapCharacter = isOnTheRight != there->isBoyfriendPrefab;
         there->GetObject().SetActive(isShown);
     } else {

@@ -1,12 +1,13 @@
-/// Nobody stands on a stage twice, whomever the player chooses.
+/// Makes sure that no singer stands on a stage twice, whomever the player chooses.
 #pragma once
 
 #include "game/stage/CastPlace.h"
 
 namespace rvx {
 
-/// For somebody who comes to a place, and may stand in another one already: there, whoever leaves takes over. False
-/// when the player has chosen the newcomer for that one, too: then the place stays as it is.
+/// Must be called before `newcomer` takes a place. If the stage already has this singer in another place, the singer
+/// who leaves moves there. Returns false if the player has chosen the newcomer for that other place, too. The newcomer
+/// must then not be used.
 bool MakeRoom(MapData& stage, const Character& newcomer, const CastPlace& place);
 
 } // namespace rvx

@@ -1,4 +1,5 @@
-/// Counts for a stage whatever its calls tell it to: targets hit, things collected. Certain counts trigger something.
+/// Counts something for a stage, such as targets that were hit or things that were collected. Can run triggers at
+/// certain counts.
 ///
 ///     +GameCounter  counterID=lamps  maxCount=4  counterText=Score  afterFixCounterText=" of 4"
 ///         listEvents=[{countMin=4 countMax=4 trigger=AllLit}]
@@ -16,7 +17,7 @@ namespace rvx {
 struct GameCounterEvent {
     void Describe(engine::Describer&);
 
-    float countMin = 0, countMax = 0; ///< both belong to the range
+    float countMin = 0, countMax = 0; ///< the range includes both
     engine::Ref<DoTrigger> trigger;
 };
 
@@ -24,18 +25,18 @@ class GameCounter : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::string counterID; ///< those with the same one share what is stored
+    std::string counterID; ///< counters with the same id share the stored count
     engine::Ref<engine::TextElement> counterText;
     engine::Ref<engine::Image> progressBar;
-    float minCount = 0, maxCount = 0; ///< without a most it is 99999
+    float minCount = 0, maxCount = 0; ///< maxCount 0 means 99999
     float currentCount = 0;
     std::string prefixCounterText, afterFixCounterText;
     float offsetCountDisplay = 0;             ///< added to the number that is shown
-    std::vector<GameCounterEvent> listEvents; ///< the first that fits is triggered
-    bool isSaveCount = false;                 ///< the count outlives the play
+    std::vector<GameCounterEvent> listEvents; ///< only the first one whose range fits is triggered
+    bool isSaveCount = false;                 ///< the count is stored and continues in the next play
     bool isCallEventOnStart = false;
 
-    /// Steps beyond the ends don't count, but trigger.
+    /// Adds `step`. The count stays between minCount and maxCount, but the events are chosen by the unlimited sum.
     void Count(float step);
     void SetCount(float value);
 

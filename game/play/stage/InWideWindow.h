@@ -1,4 +1,4 @@
-/// A part of the stage that stands elsewhere, or is drawn otherwise, while singers have room beside the lanes.
+/// Moves a part of the stage, or changes how it is drawn, while the window has room for singers beside the lanes.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -13,14 +13,14 @@ class InWideWindow : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 shift;       ///< from its usual place
-    engine::SpriteRef sprite; ///< in place of its renderer's; none: it keeps that
-    int toFront = 0;          ///< added to the sorting orders of its singers, who would stand behind somebody there
-    std::vector<OtherPlace> places; ///< of parts of a canvas, as a portrait
-    bool isOfWords = false;         ///< goes below the targets, so only where notes fall
+    engine::Vec2 shift;             ///< added to its usual position
+    engine::SpriteRef sprite;       ///< replaces the sprite of its renderer; if null, that one stays
+    int toFront = 0;                ///< added to the sorting orders of its singers, so that nobody there covers them
+    std::vector<OtherPlace> places; ///< other positions for parts of a canvas, such as a portrait
+    bool isOfWords = false;         ///< it reaches down to the targets, so it isn't used if notes rise
 
     void Use(bool isWide);
-    bool BringsStageNear() const { return !isOfWords && places.empty(); } ///< where there is room for it
+    bool BringsStageNear() const { return !isOfWords && places.empty(); } ///< the camera may come closer
 
 private:
     bool isUsed = false;

@@ -38,7 +38,8 @@ void MoveToLane::MoveToLaneX(int lane)
     if (lane < 0 || size_t(lane) >= play.defaulBoxPos.size())
         return;
     const Vec3 place = play.defaulBoxPos[size_t(lane)]->transform.Position();
-    const bool isOnStage = GetObject().layer == "Map"; // before a camera that may be nearer than that of the lanes
+    // the stage has its own camera, which may be closer than that of the lanes
+    const bool isOnStage = GetObject().layer == "Map";
     GlideTo(isOnStage ? play.mapCamera->ScreenToWorld(play.mainCamera->WorldToScreen(place)) : place);
 }
 

@@ -1,4 +1,4 @@
-/// Lets a thing on the stage glide to a lane of the notes, or to another thing.
+/// Moves an object of the stage smoothly to a lane of the notes, or to another object.
 #pragma once
 
 #include "engine/motion/Ease.h"
@@ -12,7 +12,7 @@ public:
 
     float timeMove = 0; ///< seconds
     engine::Ease ease = engine::Ease::Linear;
-    engine::Vec3 isMoved{1, 0, 0}; ///< along which axes: those above 0
+    engine::Vec3 isMoved{1, 0, 0}; ///< moves along the axes with a value above 0
 
     void MoveToTarget(engine::Ref<engine::Object> target);
     void MoveToLaneX(int lane);

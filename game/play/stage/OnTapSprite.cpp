@@ -46,7 +46,7 @@ bool OnTapSprite::IsUnder(Vec2 screenPoint)
            });
 }
 
-/// One finger presses it, until that finger is lifted or slides off.
+/// Handles one finger at a time, until that finger is lifted or slides off.
 void OnTapSprite::OnFrame()
 {
     if (isUseMouse)

@@ -1,5 +1,5 @@
-/// Lets a thing in the scene be tapped. It needs a box collider beside it, which also keeps the tap from the notes
-/// behind it.
+/// Lets players tap an object of the scene. The object needs a box collider, which also keeps the tap from hitting
+/// notes behind it.
 ///
 ///     Bell
 ///         +BoxCollider2D  size=[1 1]
@@ -19,11 +19,13 @@ public:
     void Describe(engine::Describer&);
 
     engine::Event<> onTap, onTapUp;
-    engine::Ref<engine::Object> messageObject; ///< its OnTapSpriteDown and OnTapSpriteUp are called with this
+    /// Its functions OnTapSpriteDown and OnTapSpriteUp are called with this component.
+    engine::Ref<engine::Object> messageObject;
     bool isPreventTouchNoteBehide = true;
     bool ignoreWhenPauseGame = true;
     bool ignoreWhenGameOver = true;
-    bool isUseMouse = false; ///< elements of the interface before it keep the tap; sliding off doesn't end it
+    /// Interface elements in front of the object take the tap, and sliding off the object doesn't end the tap.
+    bool isUseMouse = false;
     bool isPressed = false;
 
     void PressSprite();

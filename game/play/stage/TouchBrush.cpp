@@ -33,7 +33,8 @@ DESCRIBE(FillTexture)
     RUNTIME(total, filled)
 }
 
-/// The same picture in the same place, on a texture of its own. None when its pixels can't be had.
+/// Returns a sprite with the same picture in the same place, but with its own texture. Returns null if the pixels can't
+/// be read.
 static SpriteRef OwnCopy(const Sprite& sprite)
 {
     Bitmap pixels = sprite.texture ? sprite.texture->Pixels() : Atlas::Shared().ReadPicture(sprite, 0);
@@ -69,7 +70,7 @@ void TouchBrush::OnFrame()
     const Ref<Camera> camera = mapCamera && GetObject().layer == "Map" ? mapCamera : mainCamera;
     if (!workingTexture || !camera || (!isTouched && !input.MouseHeld()))
         return;
-    if (isTouched && PointerOverUi(touches.front().finger)) // a window, while the song is paused
+    if (isTouched && PointerOverUi(touches.front().finger)) // such as a dialog, while the song is paused
         return;
     const Vec2 finger = touches.empty() ? input.MousePosition() : touches.front().position;
     const Vec3 point = camera->ScreenToWorld(finger);
@@ -105,7 +106,7 @@ void TouchBrush::PaintAt(int centerX, int centerY)
         onComplete->Trigger();
 }
 
-// Rubbed out
+// Erasing
 
 void EraseTexture::Prepare(Bitmap& picture)
 {
@@ -122,7 +123,7 @@ void EraseTexture::Paint(Pixel& pixel, size_t)
 
 bool EraseTexture::IsDone() const { return float(erasedPixelCount) / float(opaquePixelCount) > transparentThreshold; }
 
-// Painted in
+// Painting
 
 void FillTexture::Prepare(Bitmap& picture)
 {

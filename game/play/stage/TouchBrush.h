@@ -1,5 +1,5 @@
-/// Base of sprites that change under a finger: scratched away, or painted in. They need a box collider beside them, and
-/// work on a copy of their picture.
+/// Base of sprites that the player erases or paints with a finger. The object needs a box collider. Only a copy of the
+/// picture is changed.
 ///
 ///     Frost  layer=Map
 ///         +SpriteRenderer  sprite=stage/night/frost
@@ -22,7 +22,7 @@ public:
     int brushRadius = 10;                        ///< pixels of the picture
     engine::Vec3 offsetTouch;                    ///< from the finger to the brush
     engine::Ref<engine::Object> circleTransform; ///< follows the finger
-    engine::Ref<LogicTrigger> onComplete;        ///< with each further stroke, once enough is done
+    engine::Ref<LogicTrigger> onComplete;        ///< triggered when enough is done, and again by each further stroke
 
     std::shared_ptr<engine::Texture> workingTexture;
     engine::Ref<engine::SpriteRenderer> spriteView;
@@ -30,22 +30,23 @@ public:
 
     void OnStarted() override;
     void OnFrame() override;
-    /// A round stroke; (0, 0) is the bottom left.
+    /// Paints a circle. (0, 0) is the bottom left pixel.
     void PaintAt(int centerX, int centerY);
 
 protected:
     virtual void Prepare(engine::Bitmap& picture) = 0;
-    virtual bool IsOpen(engine::Pixel pixel, size_t index) const = 0; ///< still to be painted
+    /// Returns true if the pixel can still be painted.
+    virtual bool IsOpen(engine::Pixel pixel, size_t index) const = 0;
     virtual void Paint(engine::Pixel& pixel, size_t index) = 0;
     virtual bool IsDone() const = 0;
 };
 
-/// Rubs a picture out.
+/// Erases a picture.
 class EraseTexture : public TouchBrush {
 public:
     void Describe(engine::Describer&);
 
-    float transparentThreshold = 0.9f; ///< share that has to be gone
+    float transparentThreshold = 0.9f; ///< part that must be erased, 0 to 1
     int opaquePixelCount = 0, erasedPixelCount = 0;
 
 protected:
@@ -55,12 +56,12 @@ protected:
     bool IsDone() const override;
 };
 
-/// Brings back a picture that can't be seen at first.
+/// Makes a picture invisible at first, and lets the player paint it.
 class FillTexture : public TouchBrush {
 public:
     void Describe(engine::Describer&);
 
-    float fillThreshold = 0.9f; ///< share that has to be there
+    float fillThreshold = 0.9f; ///< part that must be painted, 0 to 1
 
 protected:
     void Prepare(engine::Bitmap& picture) override;
@@ -69,7 +70,7 @@ protected:
     bool IsDone() const override;
 
 private:
-    std::vector<uint8_t> targetAlpha; ///< 0: nothing to paint
+    std::vector<uint8_t> targetAlpha; ///< alpha of the finished picture; 0: nothing to paint
     int total = 0, filled = 0;
 };
 

@@ -1,5 +1,5 @@
-// Puts the singers on the stage: those whom the player has chosen, else those of the song, else the stage's own. They
-// join the beat.
+// Puts the singers on the stage: those that the player has chosen, else those of the song, else the stage's own. Adds
+// them to the listeners of the beat.
 #include "engine/object/World.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -15,7 +15,7 @@ using namespace engine;
 
 namespace {
 
-/// What belongs to one of the three roles.
+/// The functions and fields that belong to one of the three roles.
 struct Role {
     LookSlot look;
     CharacterLoaderRef (SelectedCharacterResource::*resource)();
@@ -25,7 +25,8 @@ struct Role {
 
 constexpr auto Settings = [] { return &ApplicationStorageFactory::Instance().PlayerSettingStorage; };
 
-/// Figures that load their pictures stay invisible until these are there.
+/// Puts a copy of the chosen character on the stage. Characters that must load their pictures first are invisible until
+/// then.
 Routine EnterStage(Ref<MapData> stage, Role role, Ref<Object> chosen)
 {
     Ref<Object> copy = Instantiate(chosen);
@@ -48,7 +49,7 @@ Routine EnterStage(Ref<MapData> stage, Role role, Ref<Object> chosen)
 Routine LoadRole(Ref<MapData> stage, Role role, Ref<MapData> songMap)
 {
     const Ref<Character> standing = (*stage).*role.place.singer;
-    const bool isAllowed = songMap || stage->isAllowChangeCharacter; // else the song would be at home
+    const bool isAllowed = songMap || stage->isAllowChangeCharacter; // a stage may forbid it for its own song
     if ((Settings()->*role.isChosen)() && isAllowed && standing) {
         standing->GetObject().SetActive(false);
         Ref<Object> chosen;
@@ -93,7 +94,7 @@ Routine GameController::LoadOPPlayer(MapRef songMap)
 
 // The beat
 
-/// Each once: the ticker passes over who is there already, and over what isn't there.
+/// Returns the objects of a stage that move to the beat. BPMTick ignores null and objects that are listed twice.
 static std::vector<Ref<Object>> Dancers(const MapData& map)
 {
     std::vector<Ref<Object>> found;

@@ -21,7 +21,8 @@ Routine UseLook(LookSlot slot, std::function<void(Ref<Object>)> use)
     }
     const std::string id = (cache.*slot).InUseId();
     LogWarning("The chosen look \"{}\" is missing", id);
-    // A server may have withdrawn it for good: one word in a run does, not one over the notes of every song.
+    // Told only once in each run, because a server may have removed the look for good, and the toast would cover the
+    // notes of every song.
     static std::set<std::string> told;
     if (told.insert(id).second)
         ToastManager::Instance().showToast(Translated("Your choice couldn't be loaded, so the default steps in."));

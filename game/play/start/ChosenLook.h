@@ -1,4 +1,4 @@
-/// What the player has chosen from a collection, for the steps that put it into a play.
+/// Loads looks that the player has chosen from a collection, for the steps that put them into a play.
 #pragma once
 
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
@@ -9,7 +9,8 @@ namespace rvx {
 
 using LookSlot = CustomObjectCacheManager::Slot CustomObjectCacheManager::*;
 
-/// Hands on the template, or nothing when it can't be had: then all stays as it is.
+/// Loads the chosen look and calls `use` with its template. If the look can't be loaded, doesn't call it, so that
+/// everything stays as it is.
 engine::Routine UseLook(LookSlot slot, std::function<void(engine::Ref<engine::Object>)> use);
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-// Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
-// also gets the stage's films ready, so that they start with the music.
+// Puts looks that the player has chosen, and those of the stage, into the play: countdown, effects, bars and texts.
+// Also prepares the stage's films, so that they start with the music.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -77,7 +77,7 @@ Routine GameController::LoadComboTextEachTurn()
 
 // Bars of the display
 
-/// The newcomer stands where the old one stands, and arrives like it.
+/// Moves the new object to the place of the old one, and lets it appear in the same way.
 static void TakePlaceOf(Object& old, Object& newcomer)
 {
     RectShape shape = *newcomer.transform.Shape();
@@ -167,9 +167,9 @@ void GameController::SetUpTimeBar()
     }
 }
 
-// Films. Each has a time in which it has to be there, so none keeps the play waiting.
+// Films. Loading each of them has a time limit, so that none can block the play.
 
-/// One that is hidden gets ready beside the controller, unseen.
+/// Prepares a film. A hidden one can't load, so it is activated as a child of `beside` until it is ready.
 static Routine PrepareVideo(Ref<VideoPlayer> video, Ref<Object> beside)
 {
     Ref<Object> object = &video->GetObject();
@@ -210,7 +210,8 @@ static Routine PreloadVideo(Ref<YoutubeVideoPlayer> video)
     object->transform.SetLocalScale(scale);
 }
 
-/// What comes before or after the song, or is its music, loads when it is its turn.
+/// Returns true for films before or after the song, and for the film that is the song's music. They are loaded when
+/// they are needed.
 static bool LoadsLater(const GameController& play, Ref<Object> item)
 {
     auto has = [&item](const GameController::Objects& items) {

@@ -1,5 +1,4 @@
-// The one way into a play, at its start as after a pause or a revival: count down, let the notes travel, start the
-// music.
+// Starts the song and continues it after a pause or a revival: counts down, lets the notes move, then starts the music.
 #include "game/play/start/Countdown.h"
 
 #include "game/play/GameController.h"
@@ -39,7 +38,7 @@ void Countdown::Begin(bool isPause)
 Routine Countdown::StartCountdown(bool isPause)
 {
     co_await EndOfFrame();
-    constexpr float Length = 2; // seconds, with the notes' way to the tap area
+    constexpr float Length = 2; // seconds; at the start of the song including the notes' way to the tap area
     const float wait = isPause ? Length : std::abs(Length - play.timeMoving);
     const float travel = isPause ? std::max(0.0f, play.timeUntilMusicStart) : play.timeMoving;
     play.gameUI->StartGameCount(wait + travel);
@@ -69,7 +68,7 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
         play.timeUntilMusicStart = play.timeMoving;
         play.currentTimeMusic = GameController::timeWaitBeforStart;
     }
-    // A hint of the tutorial may hold the notes on their way.
+    // The notes may be stopped on their way by a hint of the tutorial.
     if (play.timeUntilMusicStart > 0)
         co_await Until(
             [this] { return !play.IsHintWaiting() && (play.timeUntilMusicStart <= 0 || !play.isPlaying()); });
@@ -84,7 +83,7 @@ Routine GameController::PlayIntroZoom()
     if (countdown.introZoomPlayed)
         co_return;
     countdown.introZoomPlayed = isFocusLocked = true;
-    const float zoom = cameraWork.StageZoom(); // the song may begin in its middle
+    const float zoom = cameraWork.StageZoom(); // not the usual zoom, because the song may begin in its middle
     cameraWork.SetCameraZoom(zoom * 1.4f, 0, Ease::Linear);
     co_await EndOfFrame();
     const float twoAndAHalfBeats = 150 / float(musicController->bpm);

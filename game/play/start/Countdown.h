@@ -1,4 +1,4 @@
-/// Counts down to the music.
+/// Counts down before the music starts.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -9,13 +9,13 @@ class Countdown : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    /// Anew: one that is under way ends.
+    /// Starts the countdown. Cancels one that is already running.
     void Begin(bool isPause);
-    void BreakOff(); ///< whoever lets the play go on begins anew
+    void BreakOff(); ///< cancels the countdown; call Begin to continue the play
 
-    engine::RoutineRef countdownRoutine; ///< up to the music
+    engine::RoutineRef countdownRoutine; ///< runs until the music starts
     bool introZoomPlayed = false;
-    bool bringsStar = false; ///< with the music: a lucky one that was earned before it
+    bool bringsStar = false; ///< a lucky star was earned before the music, and falls when it starts
 
 private:
     engine::Routine StartCountdown(bool isPause);

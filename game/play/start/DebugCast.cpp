@@ -1,4 +1,4 @@
-// For testers: other singers without the way through the menus.
+// For testers: changes the singers without going through the menus.
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"

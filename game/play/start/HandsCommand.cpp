@@ -1,7 +1,8 @@
-// For drive scripts: somebody who plays with keys. `hands 0` is always in time, `hands 40` always 40 ms late (-40:
-// early), `hands 0 60` is up to 60 ms off, `hands 0 0 8` leaves out every eighth note. `hands off` rests. `ears 80`
-// plays by ear: 80 ms after a note should be heard, wherever it is seen. `fingers 0` touches the targets instead of
-// pressing keys. `lateness 70 90` tells how late the hits were judged on average, in milliseconds.
+// For drive scripts: simulates a player who uses keys. `hands 0` is always in time, `hands 40` always 40 ms late (-40:
+// early), `hands 0 60` is up to 60 ms off, `hands 0 0 8` leaves out every eighth note. `hands off` stops playing. `ears
+// 80` plays by ear: it presses 80 ms after a note should be heard, wherever the note is seen. `fingers 0` touches the
+// targets instead of pressing keys. `lateness` starts to measure how late the hits are. `lateness 70 90` fails if they
+// weren't 70 to 90 ms late on average.
 #include "engine/app/Drive.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
@@ -29,7 +30,7 @@ namespace {
 struct Hands {
     bool arePlaying = false, areByEar = false, areTouching = false;
     double late = 0, scatter = 0; // seconds
-    double notesSeenAt = 0;       ///< when they stood where they stand now
+    double notesSeenAt = 0;       ///< time at which the notes were at their present positions
     bool wasPlaying = false, goesOn = false;
     int restEvery = 0;
 
@@ -37,15 +38,15 @@ struct Hands {
 
 private:
     struct Press {
-        size_t lane; ///< of two players the upper one has the second half
+        size_t lane; ///< with two players, the upper one has the second half
         double time, length;
         int note;
     };
     struct Finger {
-        int key = 0; ///< 0: it touches the screen
+        int key = 0; ///< 0 if it touches the screen
         int64_t touch = 0;
-        int note = 0;        ///< the last that it was meant for
-        double liftTime = 0; ///< 0: it is up
+        int note = 0;        ///< the last note that it was meant for
+        double liftTime = 0; ///< 0 if it isn't pressed
     };
     struct Move {
         Finger finger;
@@ -66,9 +67,9 @@ private:
 
     Ref<GameController> lastPlay;
     std::vector<Move> moves;       ///< since the last frame
-    std::map<int, bool> isAwaited; ///< notes, by number: whether their press is still to come
+    std::map<int, bool> isAwaited; ///< by number of the note: true if its press is still to come
     std::array<Finger, 2 * GameController::LaneCount> fingers;
-    int64_t lastTouch = 1000; ///< others have smaller numbers
+    int64_t lastTouch = 1000; ///< touches from other sources have smaller numbers
 };
 
 std::string KeyOf(size_t lane)
@@ -80,7 +81,8 @@ std::string KeyOf(size_t lane)
     return LaneKeys().keys[lane % Lanes];
 }
 
-/// Before the input is taken: what has become due since the last frame comes with its own time, as from a keyboard.
+/// Runs before the input is read. Presses that became due since the last frame get their own times, like those of a
+/// keyboard.
 void Hands::OnFrame()
 {
     const double now = Time::RealNow();
@@ -109,7 +111,7 @@ void Hands::Do(const Move& move)
         Input::Get().InjectKey(move.finger.key, move.phase == TouchPhase::Began, move.time);
 }
 
-/// Somewhere on it, and never still.
+/// Returns a random position on the target, which moves a little all the time, like a real finger.
 Vec2 Hands::PlaceOnTarget(const Move& move) const
 {
     constexpr float Reach = BoxBase::SIZE_X / 2;
@@ -123,7 +125,7 @@ Vec2 Hands::PlaceOnTarget(const Move& move) const
     return play.mainCamera->WorldToScreen(target + off).XY();
 }
 
-/// What was pressed for one play must not lie on a lane of the next.
+/// Lifts all fingers when another play begins, so that they don't press its lanes.
 void Hands::LeaveLanes(double now)
 {
     isAwaited.clear();
@@ -131,7 +133,8 @@ void Hands::LeaveLanes(double now)
         finger.liftTime = std::min(finger.liftTime, now);
 }
 
-/// Who knows the song plays on while the program hangs: notes that come and go within this frame, too.
+/// Spawns the notes that are due. Players who know the song keep playing during a long frame, so notes that come and go
+/// within it are needed, too.
 static void BringNotes(GameController& play)
 {
     if (!play.isPlaying() || play.currentTimeMusic <= GameController::timeWaitBeforStart)
@@ -140,7 +143,8 @@ static void BringNotes(GameController& play)
     play.spawning.SpawnNotes();
 }
 
-/// One press for each note, whichever note it then hits: with two of a lane close together it may be the other one.
+/// Presses once for each note, whichever note this hits: if two notes of a lane are close together, it may be the other
+/// one.
 void Hands::PressLanes(GameController& play, double now)
 {
     constexpr double JustNow = 0.034; // seconds
@@ -149,16 +153,16 @@ void Hands::PressLanes(GameController& play, double now)
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
-        const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // somebody talks first
+        const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // a hint is shown before the note arrives
         if (isStillToCome)
             return false;
         const bool isOpen = !note.isTouched || note.CanWaitForFinger();
         bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
         const double time = ArrivalOf(note) + DelayFor(note);
         const bool wasPressedInVain =
-            goesOn && !note.isTouched && notesSeenAt - time < JustNow; // the song just stood still
+            goesOn && !note.isTouched && notesSeenAt - time < JustNow; // the song has just continued after a stop
         if (time > now || wasPressedInVain)
-            awaited |= isOpen; // also when the song was taken back
+            awaited |= isOpen; // also if the song has jumped back
         if (time <= now && std::exchange(awaited, false) && (restEvery == 0 || note.boxID % restEvery != 0))
             due.push_back(PressFor(note, time));
         return false;
@@ -168,7 +172,7 @@ void Hands::PressLanes(GameController& play, double now)
         PressLane(press);
 }
 
-/// When it meets the line, or when it is heard.
+/// Returns when the note reaches the tap area. If playing by ear, returns when it is heard.
 double Hands::ArrivalOf(const BoxBase& note) const
 {
     GameController& play = *GameController::THIS;
@@ -202,7 +206,8 @@ Hands::Press Hands::PressFor(const BoxBase& note, double time) const
             std::max<double>(ShortPress, note.lengthNote / play.gameSpeed), note.boxID};
 }
 
-/// A finger stays for a while, and slides to the next note if that is beside it.
+/// Presses a lane. A finger that touches the screen stays for a while, and slides to the next note if that is in the
+/// lane beside it.
 void Hands::PressLane(const Press& press)
 {
     const double rest = areTouching ? 0.2 : 0; // seconds
@@ -220,7 +225,7 @@ void Hands::PressLane(const Press& press)
     moves.push_back({finger, press.lane, slides ? TouchPhase::Moved : TouchPhase::Began, press.time});
 }
 
-/// Always the same for the same note.
+/// Returns how late the note is pressed. The random part is always the same for the same note.
 double Hands::DelayFor(const BoxBase& note) const
 {
     return late + (scatter > 0 ? Random(unsigned(note.boxID)).Float(-1, 1) * scatter : 0);
@@ -255,14 +260,15 @@ Outcome UseFingers(const Drive::Words& words)
     return used;
 }
 
-/// Counts the hits of the play that runs, from this command on, until it is asked with two limits.
+/// Without limits, starts to count the hits of the running play. With two limits, checks the average lateness of the
+/// hits since then.
 Outcome CheckLateness(const Drive::Words& words)
 {
     static double sum = 0;
     static int hits = 0;
     const Ref<GameController> play = GameController::THIS;
     if (!play)
-        return Error{"nothing is played"};
+        return Error{"no song is being played"};
     if (words.size() < 2) {
         sum = hits = 0;
         play->onTouchBox.Add(play, [](Ref<BoxBase> note) {
@@ -277,7 +283,7 @@ Outcome CheckLateness(const Drive::Words& words)
     }
     const double mean = hits > 0 ? sum / hits : NAN;
     const bool isBetween = mean >= ParseFloat(words[0]).value_or(0) && mean <= ParseFloat(words[1]).value_or(0);
-    return isBetween ? Outcome(Done{}) : Error{fmt::format("{} hits, {:.1f} ms late", hits, mean)};
+    return isBetween ? Outcome(Done{}) : Error{fmt::format("{} hits, {:.1f} ms late on average", hits, mean)};
 }
 
 const bool hasDriveCommands = Drive::AddCommand("hands", UseHands) && Drive::AddCommand("ears", UseEars) &&

@@ -1,4 +1,4 @@
-/// A stage that somebody tries before it is published: plays show it in place of the song's own.
+/// A stage that its author tries out before it is published. Plays show it instead of the song's own stage.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -10,9 +10,9 @@ class MapData;
 class ITestStage {
 public:
     virtual ~ITestStage() = default;
-    /// A copy for a play of notes; none when there is no such stage.
+    /// Returns a copy for a play with notes, or null if there is no such stage.
     virtual engine::Ref<MapData> CopyOfMap() = 0;
-    /// What a container shows: a stage that brings a game of its own.
+    /// Returns the stage if it brings a game of its own, which is shown by GameContainerController.
     virtual engine::Ref<engine::Object> ContainerStage() const = 0;
 
     static inline engine::Ref<ITestStage> current;

@@ -1,5 +1,5 @@
 // For drive scripts: `play lamplight-strut hard` starts a song as the song list does, `play tutorial easy StoryMode` as
-// the story does. `play my-song.bundle` plays a song that no list names yet.
+// the story does. `play my-song.bundle` plays a song that isn't in the song lists yet.
 #include "engine/app/Drive.h"
 #include "engine/scene/Bundles.h"
 #include "engine/scene/Scenes.h"
@@ -15,7 +15,8 @@ namespace rvx {
 
 using namespace engine;
 
-/// Its id is the bundle's name.
+/// Adds the song of a bundle to the song lists, if it is missing there. Returns its id, which is the name of the
+/// bundle.
 static Result<std::string> TakeBundle(const std::string& file)
 {
     const Result<BundleRef> bundle = Bundles::Open(file);
@@ -35,7 +36,7 @@ static Result<std::string> TakeBundle(const std::string& file)
     return id;
 }
 
-/// The first one of the road, with any song.
+/// Selects the first challenge of the road, whatever song is played.
 static void TakeChallenge()
 {
     const ChallengeRef first = Package::BuiltIn().Load<ChallengeRoadMap>("challenges/RoadMap")->start;

@@ -1,4 +1,4 @@
-// Makes what a play needs at once before it begins, and finds out how much that is.
+// Creates the notes and effects of a play in advance, and calculates how many are needed.
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/field/Spawning.h"
@@ -15,7 +15,8 @@ namespace rvx {
 
 using namespace engine;
 
-/// All that can be on the screen at once is made before the play, an object a frame.
+/// Starts to create as many notes and effects as can be on the screen at once. Each pool creates one object in each
+/// frame.
 void GameController::PreloadPools()
 {
     enum { Any = -1, Short, Long };

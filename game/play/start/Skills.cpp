@@ -1,4 +1,4 @@
-// The skills that the player's singer brings into the song.
+// Adds the skills of the player's singer to the play.
 #include "game/content/characters/CharacterResource.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"

@@ -26,7 +26,8 @@ using Shows = std::vector<Ref<Object>>;
 
 static bool IsTalk(const Ref<Object>& show) { return show && show->Get<Dialog>(); }
 
-/// Before the song the stage shows itself first, after it the singers have the first word.
+/// Replaces the dialogs in a list of the stage by those of the other stage. Before the song, the stage's own animations
+/// come first, after it the dialogs.
 static void ExchangeTalk(MapData& stage, MapData& from, Shows MapData::* list, bool isTalkFirst)
 {
     Shows& shows = stage.*list;

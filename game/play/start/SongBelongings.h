@@ -1,9 +1,9 @@
-/// A song can be sung on another song's stage, and to another song's music. What belongs to whom:
+/// A song can be played on another song's stage, and with another song's music. These parts are exchanged as a whole:
 ///
-///     music   sound, notes, how hard they are, and what happens at times of the song: words, zooms, turns
-///     talk    before and after the song; it goes with the song that was chosen, whatever its music
-///     cast    who sings, and who takes over in the song: BringSingers of game/stage/CastPlace.h
-///     stage   all else: the place, what moves and shines there, its films, and how it changes during a song
+///     music   sound, notes, their difficulty, and events at times of the song: words, zooms, turns
+///     talk    dialogs before and after the song; they belong to the chosen song, whatever its music
+///     cast    the singers, and who replaces them during the song: BringSingers in game/stage/CastPlace.h
+///     stage   everything else: the place, its moving parts, lights and films, and how it changes during a song
 #pragma once
 
 namespace rvx {
@@ -11,7 +11,7 @@ namespace rvx {
 class MapData;
 
 void BringMusic(MapData& stage, const MapData& from);
-/// The other stage loses it.
+/// Moves the dialogs from the other stage to this one.
 void BringTalk(MapData& stage, MapData& from);
 
 } // namespace rvx

@@ -1,4 +1,5 @@
-// Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
+// Loads the stage: the song's own, or another one that the player has chosen for this play. Also loads the music of
+// another song, if chosen.
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -34,10 +35,11 @@ static Routine Fetch(const SongRef& song)
 constexpr const char* DefaultSong = "default-song";
 constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
 
-/// The player's choice is used up by the play that takes it. What that has taken lasts for its replays.
+/// Returns the id of the chosen stage. The player's choice is valid for one play. ComingPlay keeps it for replays of
+/// that play.
 static std::string ChosenMap()
 {
-    if (ModeChoice::ins->Rules().kind == ModeKind::SingerTest) // nobody sees a stage there
+    if (ModeChoice::ins->Rules().kind == ModeKind::SingerTest) // this mode shows no stage
         return PlayerSettingStorage::DefaultMapId;
     if (!ComingPlay::ins->otherStage.empty())
         return ComingPlay::ins->otherStage;
@@ -47,7 +49,7 @@ static std::string ChosenMap()
                : PlayerSettingStorage::DefaultMapId;
 }
 
-/// Another song's music and notes on this stage; none when the player wants the song's own.
+/// Returns the song whose music and notes are used on this stage, or null if the player wants the song's own.
 SongRef StartUp::ChosenSong()
 {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
@@ -59,7 +61,7 @@ SongRef StartUp::ChosenSong()
     const SongRef song = id.empty() || id == DefaultSong ? SongRef() : SongCatalog::ins->GetSong(id);
     if (song && song->isOneSided &&
         (comingPlay.isSwapCharacter || !song->IsGameModeAvailable(ModeChoice::ins->gameMode)))
-        return {}; // it would be without a note
+        return {}; // the player would have no notes
     return song;
 }
 
@@ -79,7 +81,7 @@ void GameController::UnloadUnusedAssets()
 
 Routine StartUp::LoadStage(SongRef song)
 {
-    if (play.mapData) // it stands in the scene
+    if (play.mapData) // the stage is part of the scene
         co_return EnterStage();
     play.customMapId = ChosenMap();
     co_await LoadOwnStage(song);
@@ -91,7 +93,8 @@ Routine StartUp::LoadStage(SongRef song)
     EnterStage();
 }
 
-/// A song's music lies in memory for as long as its stage is at hand: that is so for the last one only.
+/// Destroys the previous stage. The music of a song stays in memory as long as its stage exists, so only the last one
+/// is kept.
 static void ForgetStageBefore(const Ref<Object>& stage)
 {
     static Ref<Object> last;
@@ -102,7 +105,7 @@ static void ForgetStageBefore(const Ref<Object>& stage)
     last = stage;
 }
 
-/// It is at hand already when the menu has loaded it ahead.
+/// The menu may have loaded the stage in advance.
 Routine StartUp::LoadOwnStage(SongRef song)
 {
     play.mapData = ITestStage::current ? ITestStage::current->CopyOfMap() : nullptr;
@@ -131,7 +134,7 @@ static void TellFailure()
         TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
 }
 
-/// Another song's, for this play only.
+/// Replaces the stage by that of another song, for this play only.
 Routine StartUp::LoadChosenStage()
 {
     SongRef other = SongCatalog::ins->GetSong(play.customMapId);
@@ -142,11 +145,11 @@ Routine StartUp::LoadChosenStage()
     }
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
     if (play.customMapId == play.songID)
-        co_return; // it stands there already
+        co_return; // the song's own stage is already there
     if (!source)
         co_return TellFailure();
     ComingPlay::ins->otherStage = other->id;
-    co_await ShowFirstStage(play.mapData); // the cast stands there
+    co_await ShowFirstStage(play.mapData); // its singers are needed for the other stage
     songMap = play.mapData;
     songMap->GetObject().SetActive(false);
     play.mapData = Instantiate(source)->Get<MapData>();
@@ -157,7 +160,7 @@ Routine StartUp::LoadChosenStage()
 
 Routine StartUp::LoadChosenMusic(SongRef song)
 {
-    if (song->id == play.songID) { // its own, with which it counts
+    if (song->id == play.songID) { // the song's own music, so the play counts as usual
         chosenSong = DefaultSong;
         co_return;
     }

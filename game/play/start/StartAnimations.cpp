@@ -1,4 +1,4 @@
-// What a stage shows before the song.
+// Plays the animations that a stage shows before the song.
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ModeChoice.h"
@@ -38,7 +38,7 @@ Routine GameController::PlayStartAnimations()
     gameUI->StartAnimation();
     afterAnimationAction = [this] { OnStartAnimationsFinished(); };
     const auto isSeen = [this] { return !gameUI->IsHidden() && IsScreenSeen(); };
-    if (!isSeen()) // the first words would be missed
+    if (!isSeen()) // otherwise the player would miss the first words
         co_await Until(isSeen);
     if (mapData->backgroundMusicStart)
         AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart, true);

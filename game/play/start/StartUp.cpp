@@ -1,4 +1,5 @@
-// From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
+// Prepares a play, from the first frame of the scene to the countdown: the record of the play, its stage, singers,
+// notes and music.
 #include "game/play/start/StartUp.h"
 
 #include "engine/object/Time.h"
@@ -29,7 +30,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// For developers who look for slow steps.
+/// Logs the time since loading began, for developers who look for slow steps.
 static void LogStep(std::string_view step)
 {
     DebugLog::Log("Load time {} : {}", step, float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
@@ -42,7 +43,8 @@ void GameController::initGame(SongRef song, std::string, int)
     isSongDataSwap = song->isDataSwap;
     isCustomSongPlay |= ComingPlay::ins->startTimeCustom > 0 || ComingPlay::ins->endTimeCustom > 0;
     DataTransaction::Instance().hasCustomSong = isCustomSongPlay;
-    DataTransaction::Instance().songScore = 0; // a replay before the notes are there takes nothing back
+    // otherwise a restart during loading would subtract the last song's points again
+    DataTransaction::Instance().songScore = 0;
     LoadConfig();
     Start(this, PrepareLevel(song));
     if (song->id == Song::TutorialId && ModeChoice::ins->gameMode == GameMode::StoryMode)
@@ -69,13 +71,13 @@ void GameController::LoadConfig()
 void GameController::LoadNoteTimeDelayConfig()
 {
     if (IsHintWaiting())
-        return; // a note waits for the player, and stays in reach
+        return; // a note waits for the player, and must stay within reach
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
     DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
     const float before =
         std::exchange(noteTimeDelay, SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : ""));
     if (isGameStarted && noteTimeDelay < before)
-        seeking.GoBack((before - noteTimeDelay) / 1000); // what was still to come isn't missed
+        seeking.GoBack((before - noteTimeDelay) / 1000); // notes that were still to come must not be missed
 }
 
 Routine GameController::PrepareLevel(SongRef song)
@@ -96,7 +98,7 @@ Routine GameController::PrepareLevel(SongRef song)
     isMapReady = true;
 }
 
-/// What is seen before the song. It goes on while the rest loads.
+/// Prepares what the stage shows before the song. The show continues while the rest loads.
 Routine StartUp::PrepareShow()
 {
     co_await ShowFirstStage(play.mapData);
@@ -110,7 +112,7 @@ Routine StartUp::PrepareShow()
         play.OnStartAnimationsFinished();
 }
 
-/// Singers first: the music asks whether they have voices of their own.
+/// The singers are loaded before the music, because MusicController asks whether they have their own voices.
 Routine StartUp::PrepareMusic(SongRef song)
 {
     if (const SongRef chosen = ChosenSong())
@@ -128,7 +130,8 @@ Routine StartUp::PrepareMusic(SongRef song)
 
     play.musicController->Init(played, &play);
     if (play.musicController->levelData->isTutorialInstead) {
-        play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true; // no score for foreign notes
+        // the tutorial's notes give no score for this song
+        play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
         ToastManager::Instance().showToast(Translated("Download failed"));
     }
     play.musicController->LoadMusic(played);
@@ -152,7 +155,7 @@ Routine StartUp::PrepareLooks()
     co_await play.PreloadVideos();
 }
 
-/// The way of the notes comes before their speed, and that before the pools.
+/// The order matters: the speed depends on the distance that the notes move, and the pools depend on the speed.
 void StartUp::PrepareField()
 {
     const Vec3 designedScale = play.mapData->GetTransform().LocalScale();
@@ -166,14 +169,15 @@ void StartUp::PrepareField()
     play.healthBar->onDie.Remove(&play); // some modes play several songs
     play.healthBar->onDie.Add(&play, [this] { play.PreGameOver(); });
     DataEventHandler::Enter(play.mapData->GetObject());
-    // The stage knows its own; the display and the field have some too.
+    // The stage only lists its own handlers, but the display and the field have some, too.
     play.mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
     play.healthBar->Reset(play.mapData);
     play.gameUI->UpdateScoreInfo();
     TakeGameOverOffStage(designedScale);
 }
 
-/// A show of the stage's own for a lost song. It keeps its size, whichever the player gives the stage.
+/// Moves the stage's own animation for a lost song out of the stage, so that it keeps its size, whatever size the
+/// player has chosen for the stage.
 void StartUp::TakeGameOverOffStage(Vec3 designedScale)
 {
     const Ref<Animator> show = play.mapData->animCustomGameOver;

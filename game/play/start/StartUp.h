@@ -18,20 +18,21 @@ public:
 
     static SongRef ChosenSong();
 
-    void AttachSkills(); ///< of the player's singer
+    void AttachSkills(); ///< shows those of the player's singer
 
-    ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
+    ObjectRef ownStartAnimation; ///< start animation of a downloaded song that isn't part of its stage
 
 private:
-    bool IsOtherStageChosen() const; ///< another song's, and the present one allows it
+    /// Returns true if another song's stage is chosen and the present stage allows it.
+    bool IsOtherStageChosen() const;
     engine::Routine LoadOwnStage(SongRef song);
     engine::Routine LoadChosenStage();
     engine::Routine LoadChosenMusic(SongRef song);
     void EnterStage();
     void TakeGameOverOffStage(engine::Vec3 designedScale);
 
-    MapRef songMap;      ///< the song's own stage, until its singers stand on the chosen one
-    SongRef chosenMusic; ///< of another song; none when it could not be fetched
+    MapRef songMap;      ///< the song's own stage while another one is used, until its singers have moved there
+    SongRef chosenMusic; ///< another song whose music is played; null if there is none or it couldn't be loaded
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Triggers that set things in motion.
+/// Triggers that start animations.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-/// Sets a trigger of animators. Names with "flash" in them do nothing for players who have turned flashes off.
+/// Sets a trigger in animators. If its name contains "flash", does nothing for players who have turned off flashes.
 class AnimationTrigger : public DoTrigger {
 public:
     void Describe(engine::Describer&);
@@ -20,7 +20,7 @@ public:
     void Trigger() override;
 };
 
-/// The same on every beat.
+/// Does the same on each beat.
 class AnimationTick : public AnimationTrigger, public ITickable {
 public:
     void Describe(engine::Describer&);
@@ -33,7 +33,7 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<engine::ClipPlayer>> animations;
-    int numAnimationRandom = 0; ///< so many of them at random; below 1 all
+    int numAnimationRandom = 0; ///< how many of them are played, chosen at random; below 1: all
 
     void Trigger() override;
 };

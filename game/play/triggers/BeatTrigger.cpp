@@ -31,7 +31,7 @@ void BeatTrigger::OnDisabled()
 
 void BeatTrigger::Check(const char* what, int index, int last, int period, int offset, const TriggerList& list) const
 {
-    // -1 is apart because the least number has no opposite.
+    // -1 is handled separately, because the lowest int can't be divided by it.
     int remainder = period == 0 ? index : period == -1 ? 0 : index % period;
     if (index == last || remainder != offset)
         return;

@@ -1,4 +1,5 @@
-/// Triggers something on chosen beats, steps and sections of the song: every `num...`, from `num...Offset` on.
+/// Triggers something on chosen beats, steps and sections of the song: each time that their number, divided by
+/// `num...`, leaves the remainder `num...Offset`.
 #pragma once
 
 #include "game/core/BaseObjectUpdateManager.h"
@@ -11,7 +12,7 @@ public:
     void Describe(engine::Describer&);
 
     int numLoop = 1, numLoopOffset = 0;
-    TriggerList OnLoopTrigger; ///< for modes that count loops; songs have none
+    TriggerList OnLoopTrigger; ///< for modes that count loops; songs don't have any
     int numSection = 1, numSectionOffset = 0;
     TriggerList OnSectionTrigger;
     int numBeat = 1, numBeatOffset = 0;
@@ -20,7 +21,7 @@ public:
     TriggerList OnStepTrigger;
 
     void CheckAndTrigger(int beat, int step, int section, int loop);
-    void UpdateCurrent(int beat, int step, int section, int loop); ///< without triggering
+    void UpdateCurrent(int beat, int step, int section, int loop); ///< doesn't trigger anything
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -34,7 +35,7 @@ private:
 class BeatTriggerManager : public BaseObjectUpdateManager<BeatTrigger> {
 public:
     void Describe(engine::Describer&);
-    static inline engine::Ref<BeatTriggerManager> instance; ///< the newest
+    static inline engine::Ref<BeatTriggerManager> instance; ///< the last one that was created
 
     void OnCreated() override { instance = this; }
     void OnFrame() override;

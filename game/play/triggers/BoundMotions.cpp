@@ -88,7 +88,7 @@ void GameObjectAnimation::Turn(const std::string& anglesSecondsLoops, bool isRel
 bool RandomEnableSprite::HasSprites() const
 {
     if (sprites.empty())
-        LogWarning("There are no pictures to show in turn");
+        LogWarning("{} has no sprites to choose from", Name());
     return !sprites.empty();
 }
 

@@ -1,4 +1,4 @@
-/// Small movements that scenes bind to triggers, buttons and clips.
+/// Small animations that scenes start from triggers, buttons and clips.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// Lets the animator beside it play the state that is named like a clip.
+/// Plays states of the animator on the same object. Each state has the name of its clip.
 class AnimationController : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -24,15 +24,15 @@ private:
     engine::Ref<engine::Animator> animator;
 };
 
-/// Turns its object: "0,0,360:2:-1" once around every two seconds, for ever.
+/// Rotates its object. "0,0,360:2:-1" turns it once in two seconds, and repeats this for ever.
 class GameObjectAnimation : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    /// Triggered after each turn. None: nobody is.
+    /// Sets the trigger that is called after each turn, or none if null.
     void SetLogicTrigger(engine::Ref<LogicTrigger> trigger) { logicTrigger = trigger; }
     void RotateObject(const std::string& anglesSecondsLoops);
-    void RotateObjectByValue(const std::string& anglesSecondsLoops); ///< from where it stands
+    void RotateObjectByValue(const std::string& anglesSecondsLoops); ///< relative to its present rotation
 
 private:
     void Turn(const std::string& anglesSecondsLoops, bool isRelative);
@@ -40,7 +40,7 @@ private:
     engine::Ref<LogicTrigger> logicTrigger;
 };
 
-/// Shows one of several pictures, at once or after the time that belongs to it.
+/// Shows one of several pictures at random, either at once or after the delay that belongs to the picture.
 class RandomEnableSprite : public engine::Component {
 public:
     void Describe(engine::Describer&);

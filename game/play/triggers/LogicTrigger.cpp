@@ -66,7 +66,7 @@ void LogicTrigger::Invoke(Calls calls)
 Routine LogicTrigger::DelayedInvoke(Ref<LogicTrigger> trigger, Calls calls)
 {
     co_await Seconds(trigger->delayTime_5_3);
-    if (trigger) // the object may have lost it
+    if (trigger) // it may have been removed from its object
         ((*trigger).*calls)();
 }
 

@@ -1,5 +1,5 @@
-/// Wires the objects of a stage together without code: calls that stand in the scene are made when the object appears,
-/// when it goes, and when somebody triggers it.
+/// Connects the objects of a stage without code. The scene lists calls, which are made when the object appears, when it
+/// disappears, and when it is triggered.
 ///
 ///     Gate
 ///         +LogicTrigger  OnEnableEvent=[Lamp:Object.SetActive(yes)]  delayTime_5_3=0.5
@@ -24,7 +24,8 @@ public:
 
     engine::Event<> OnTrigger, OnStart, OnEnableEvent;
     engine::Event<> OnDisableEvent, OnDestroyEvent; ///< never delayed
-    float delayTime_5_3 = 0;                        ///< seconds; ends without a call when the object goes meanwhile
+    /// Seconds. If the object is deactivated meanwhile, nothing is called.
+    float delayTime_5_3 = 0;
 
     void Trigger() override { Invoke(&LogicTrigger::OnTrigger); }
 
@@ -40,7 +41,7 @@ private:
     static engine::Routine DelayedInvoke(engine::Ref<LogicTrigger> trigger, Calls calls);
 };
 
-/// Triggers at its start when the song is played this hard.
+/// Triggers when it starts, if the song is played at one of these difficulties.
 class DifficultyTrigger : public LogicTrigger {
 public:
     void Describe(engine::Describer&);
@@ -48,7 +49,7 @@ public:
     void OnStarted() override;
 };
 
-/// Triggers at its start when the player has chosen one of these.
+/// Triggers when it starts, if the player has chosen one of these quality levels.
 class QualityTrigger : public LogicTrigger {
 public:
     void Describe(engine::Describer&);
@@ -56,7 +57,7 @@ public:
     void OnStarted() override;
 };
 
-/// Triggers when anybody in the scene sends the name of its event.
+/// Triggers when its event is sent by any object of the scene.
 class EventTrigger : public LogicTrigger {
 public:
     void Describe(engine::Describer&);
@@ -70,30 +71,30 @@ public:
     void OnDisabled() override;
 };
 
-/// Carries events from one EventTrigger to the others. One for each scene that uses them.
+/// Sends events to the EventTriggers of the scene. Each scene that uses events needs one.
 class EventTriggerManager : public BaseObjectUpdateManager<EventTrigger> {
 public:
     void Describe(engine::Describer&);
-    static inline engine::Ref<EventTriggerManager> instance; ///< the newest
+    static inline engine::Ref<EventTriggerManager> instance; ///< the last one that was created
 
-    /// All have heard it when this returns.
+    /// Calls the triggers of this event before it returns.
     void SendEvent(std::string eventName);
 
     void OnCreated() override { instance = this; }
     void OnFrame() override {}
 
 private:
-    bool isCircle = false; ///< events send each other without end: the rest of them is dropped
+    bool isCircle = false; ///< events trigger each other endlessly, so the remaining ones are dropped
 };
 
-/// Triggers when the box on its object meets that of a detector it reacts to.
+/// Triggers when the box collider of its object touches that of another detector.
 class ColliderDetector : public engine::Component, public engine::IContactListener {
 public:
     void Describe(engine::Describer&);
 
-    TriggerList triggers, triggersExit; ///< when they meet, and when they part
+    TriggerList triggers, triggersExit; ///< called when the boxes begin to touch, and when they part
     std::string myID;
-    std::vector<std::string> otherIDs; ///< those it reacts to; the other side decides for itself
+    std::vector<std::string> otherIDs; ///< ids of the detectors to which it reacts; the other detector has its own list
 
     void FireEnterTriggers() { TriggerAll(triggers); }
     void FireExitTriggers() { TriggerAll(triggersExit); }

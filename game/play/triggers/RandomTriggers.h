@@ -1,4 +1,4 @@
-/// For triggers that do only some of their things each time.
+/// For triggers that run only some of their actions each time.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-/// So many different ones in random order. A count beyond the list shrinks to its length, for good.
+/// Returns `count` different elements in random order. If the list has fewer, reduces `count` to its length.
 template<class T> std::vector<engine::Ref<T>> TakeRandom(const std::vector<engine::Ref<T>>& list, int& count)
 {
     count = std::min(count, int(list.size()));

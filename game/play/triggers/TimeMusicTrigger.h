@@ -1,4 +1,4 @@
-/// Triggers something once, at a moment of the song, or so many seconds after a scene was opened.
+/// Triggers something once, either at a time of the song or some seconds after a scene was opened.
 #pragma once
 
 #include "game/core/BaseObjectUpdateManager.h"
@@ -14,14 +14,16 @@ public:
 
     float timeTrigger = 0; ///< seconds
     TriggerList listTrigger;
-    int numTriggerRandom = 0;                                             ///< so many of them at random; below 1 all
-    engine::Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager; ///< counts from the opening of the scene
+    /// Number of triggers that are chosen at random. Below 1, all of them are called.
+    int numTriggerRandom = 0;
+    /// If set, the time since the scene was opened counts, too.
+    engine::Ref<TimeLevelLoadTriggerManager> timeLevelLoadTriggerManager;
 
     float TimeTrigger() const { return timeTrigger; }
     void CheckAndTrigger(float time);
-    /// For a clock that may have gone back: it can trigger again then.
+    /// Like CheckAndTrigger, but if the time has gone back, the trigger can be called again.
     void DebugCheckAndTrigger(float time);
-    /// What lies before this time will not happen any more.
+    /// If the time of this trigger is before `time`, it won't be called any more.
     void SkipAll(float time);
 
     void OnEnabled() override;
@@ -31,21 +33,21 @@ private:
     bool isTriggered = false;
 };
 
-/// By the time of the song, while one is played.
+/// Follows the time of the song, during a play.
 class TimeMusicTriggerManager : public BaseObjectUpdateManager<TimeMusicTrigger> {
 public:
     void Describe(engine::Describer&);
-    static inline engine::Ref<TimeMusicTriggerManager> instance; ///< the newest
+    static inline engine::Ref<TimeMusicTriggerManager> instance; ///< the last one that was created
 
     void OnCreated() override { instance = this; }
     void OnFrame() override;
 };
 
-/// By the time since the scene was opened.
+/// Follows the time since the scene was opened.
 class TimeLevelLoadTriggerManager : public BaseObjectUpdateManager<TimeMusicTrigger> {
 public:
     void Describe(engine::Describer&);
-    static inline engine::Ref<TimeLevelLoadTriggerManager> instance; ///< the first; others remove themselves
+    static inline engine::Ref<TimeLevelLoadTriggerManager> instance; ///< the first one; others destroy themselves
 
     void OnCreated() override;
     void OnFrame() override;

@@ -29,7 +29,8 @@ void ColorFromVideo::Show(const Color& color)
         targetSpriteRenderer->color = color;
 }
 
-/// One entry in a frame at most: after a jump they follow quickly.
+/// Shows the colours at their times, at most one in each frame. So after a jump ahead, it takes a few frames to catch
+/// up.
 Routine ColorFromVideo::Follow()
 {
     for (size_t next = 0; videoPlayer && videoPlayer->Time() < ColorTimes.back(); co_await NextFrame())

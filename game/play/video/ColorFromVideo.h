@@ -1,5 +1,5 @@
-/// Gives a sprite the colours of a film. They lie in a track beside it, since reading pictures takes time; whoever
-/// makes a stage calls `Record` once, lets the film play to its end, and copies the two lists into the scene.
+/// Gives a sprite the colours of a film. They are stored in the scene, because measuring them takes time. To record
+/// them, the author of a stage calls `Record`, lets the film play to its end, and copies the two lists into the scene.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,8 +17,9 @@ public:
     engine::Ref<engine::VideoPlayer> videoPlayer;
     engine::Ref<engine::SpriteRenderer> targetSpriteRenderer;
     std::vector<engine::Color> Colors;
-    std::vector<double> ColorTimes; ///< of the film, from which each colour holds. The last one only ends the track
-    int deltaColorChange = 5;       ///< of 255: smaller changes make no new entry
+    /// Times of the film from which the colours apply. The last entry only ends the list.
+    std::vector<double> ColorTimes;
+    int deltaColorChange = 5; ///< smaller changes aren't recorded; the full range is 255
     engine::Color lastColor{0, 0, 0, 0};
 
     void Record();

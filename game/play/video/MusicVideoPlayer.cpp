@@ -38,7 +38,7 @@ void MusicVideoPlayer::Pause()
         videoComponent->Pause();
 }
 
-/// Also after a revival, and where the song begins in its middle.
+/// Also called after a revival, and if the song begins in its middle.
 void MusicVideoPlayer::ChangeTime(float seconds)
 {
     MusicPlayer::ChangeTime(seconds);

@@ -1,4 +1,4 @@
-/// Plays a song whose stage shows a film: both start, pause and jump together.
+/// Plays the music of a song together with the film of its stage. Both start, pause and jump together.
 #pragma once
 
 #include "engine/video/VideoPlayer.h"

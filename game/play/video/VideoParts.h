@@ -1,4 +1,4 @@
-/// Small parts that scenes put beside a film.
+/// Small components for scenes with films.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// A film that lies on a canvas covers what a camera sees; another one is a part of the stage.
+/// Returns true if the film is on a canvas. It then covers what a camera shows. Other films are part of the stage.
 bool IsOverStage(const engine::VideoPlayer& video);
 void ShowOnMainCamera(const engine::VideoPlayer& video);
 
@@ -15,13 +15,13 @@ class VideoPlayerListener : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::VideoPlayer> videoPlayer; ///< none: that of the same object
-    engine::Event<> OnVideoStart, OnVideoStop;    ///< the second at each end, in a loop too
+    engine::Ref<engine::VideoPlayer> videoPlayer; ///< if null, the one on the same object is used
+    engine::Event<> OnVideoStart, OnVideoStop;    ///< OnVideoStop is raised at each end, also in a loop
 
     void OnStarted() override;
 };
 
-/// A press or a drag along the element moves the film to that point.
+/// Moves the film to the point where the element is pressed, or to which it is dragged.
 class VideoProgressBar : public engine::Component, public engine::IPointerDown, public engine::IPointerDrag {
 public:
     void Describe(engine::Describer&);
@@ -51,7 +51,7 @@ public:
     void OnPointerDown(const engine::PointerEvent&) override;
 };
 
-/// Does nothing; stages may name it.
+/// Does nothing. Stages may contain it.
 class VideoPlayerController : public engine::Component {
 public:
     void Describe(engine::Describer&);

@@ -96,11 +96,11 @@ Routine YoutubeVideoPlayer::CheckYoutubeError(SongRef newSong, Ref<MapData> stag
         GiveUp(newSong, stage);
 }
 
-/// The play goes on without the film, which must not begin later on either. Where the film was the music, the song has
-/// to have files of its own.
+/// Continues the play without the film, and disables the film so that it can't start later. If the film was to be the
+/// music, too, the song's own files are played.
 void YoutubeVideoPlayer::GiveUp(SongRef newSong, Ref<MapData> stage)
 {
-    LogWarning("{}: no film within {} s, the song is played without it", videoComponent->Name(),
+    LogWarning("{}: the film didn't load within {} s, so the song is played without it", videoComponent->Name(),
                GameConfig::TIME_WAIT_YOUTUBE_LOAD);
     videoComponent->SetEnabled(false);
     videoComponent = nullptr;

@@ -1,5 +1,5 @@
-/// Plays a film from an address. It may stand for a song's music: then the film's own sound is the song, or, where only
-/// its picture is wanted, it goes along with the song's files.
+/// Plays a film from a web address. For a song, either the film's own sound is the music, or only its picture is shown
+/// and the music comes from the song's files (`isVideoOnly`).
 #pragma once
 
 #include "engine/video/VideoPlayer.h"
@@ -11,16 +11,16 @@ class YoutubeVideoPlayer : public MusicPlayer {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::VideoPlayer> videoComponent; ///< of the same object, or the stage's
-    int startTime = 0, endTime = 0;                  ///< seconds of the film that are used; 0: to its end
-    engine::Ref<engine::Object> loadingIndicator;    ///< shown until the film is there
-    engine::Ref<engine::Object> gLoadingError;       ///< shown when it didn't come in time
+    engine::Ref<engine::VideoPlayer> videoComponent; ///< the one on the same object, or the stage's
+    int startTime = 0, endTime = 0;                  ///< seconds of the film that are used; endTime 0: to its end
+    engine::Ref<engine::Object> loadingIndicator;    ///< shown while the film is loading
+    engine::Ref<engine::Object> gLoadingError;       ///< shown if the film didn't load in time
 
-    bool isVideoOnly = false; ///< the song's own files are heard
+    bool isVideoOnly = false; ///< the music comes from the song's own files
     bool isYoutubeReadyToStart = false, isVideoPlayerSeekComplete = false, isYoutubeLoadError = false;
-    bool isPlayed = false; ///< was asked to play, once
+    bool isPlayed = false; ///< Play was called at least once
 
-    /// Loads the film of this object and plays nothing. Ends in `IsPrepared`, also when it failed.
+    /// Loads the film of this object without playing it. IsPrepared returns true afterwards, also if loading failed.
     void Preload();
     bool IsPrepared() const { return isYoutubeReadyToStart && isVideoPlayerSeekComplete; }
 
@@ -45,7 +45,7 @@ private:
     void GiveUp(SongRef newSong, engine::Ref<MapData> stage);
     void StartPlaying();
 
-    bool isWanted = false; ///< plays as soon as the film stands where it should
+    bool isWanted = false; ///< starts playing as soon as the film has jumped to its position
 };
 
 } // namespace rvx
