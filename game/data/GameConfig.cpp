@@ -97,17 +97,187 @@ DESCRIBE(GameConfig)
         GUIDE_USE_VPN_URL, STORE_URL, LIST_KEYS, LIST_SECRETS)
 }
 
+static constexpr Color Bytes(float r, float g, float b) { return {r / 255, g / 255, b / 255, 1}; }
+
+std::string GameConfig::STORE_URL;
+
+// Versions
 std::string GameConfig::GAME_VERSION_STR = "5.9.1";
+
+// Notes
+bool GameConfig::AUTO_PLAY = false;
+float GameConfig::DEFAULT_BOX_SPEED = 6.25f;
+float GameConfig::DEFAULT_BOX_SIZE = 1.6f;
+float GameConfig::NOTE_SCALE_RATIO = 1;
+float GameConfig::OFFSET_BOX_TOUCHED = 1.5f;
+float GameConfig::MAX_MULTI_TOUCH_AREA = 2;
+float GameConfig::NUM_BEAT_COMBINE_NOTE = 0.36f;
+float GameConfig::MIN_TIME_BETWEEN_TWO_TURN = 2;
+float GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f;
+float GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;
+int GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE = 1;
+float GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT = 0.076f;
+int GameConfig::DEFAULT_NOTE_DIRECTION = 0;
+int GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
+float GameConfig::OFFSET_TIME_MUST_UPDATE_MUSIC_TIME = 0.4f;
+float GameConfig::OFFSET_PAUSE_TUTORIAL_POS_Y = 0.1f;
+float GameConfig::OFFSET_TIME_TURN_OFF_BF_VOICE = 0;
+int GameConfig::HELL_MODE_ENEMY_DAMAGE = 2;
+int GameConfig::HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH = 5;
+int GameConfig::HELL_MODE_MIN_SPEED = 3;
+
+// Tap line, camera and screen
+float GameConfig::LINE_POS_Y = -2.9f;
+float GameConfig::LINE_POS_Y_LOW = -4.5f;
+float GameConfig::LINE_POS_Y_HIGH = -2;
+float GameConfig::LINE_POS_Y_OFFSET_LOW = 2;
+float GameConfig::PERFECT_LINE_POS_Y = 3.8f;
+float GameConfig::LANDSCAPE_LINE_POS_Y = -2.7f;
+float GameConfig::LANDSCAPE_LINE_POS_Y_OFFSET = 1.3f;
+float GameConfig::TWO_JIVLER_LINE_POS_Y = 4.2f;
+float GameConfig::TWO_JIVLER_HAS_BANNER_LINE_POS_Y = 3.8f;
+float GameConfig::SHOTTING_GAME_LINE_POS_Y = -2.2f;
+int GameConfig::TAP_AREA_POS_SETTING = 1;
+int GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE = 1;
+float GameConfig::MAX_DEVICE_ASPECT = 0.6f;
+float GameConfig::DEFAULT_ORTHOGRAPHIC_SIZE = 3.2f;
+float GameConfig::CAMERA_DEFAULT_WIDTH = 3.2f;
+float GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT = 1.3f;
+float GameConfig::ANIM_TIME = 0.1f;
+
+// Health and revival
+int GameConfig::MAX_HEALTH = 30;
+int GameConfig::HEALTH_INCREASE_AMOUNT = 1;
+int GameConfig::HEALTH_DESCREASE_AMOUNT = 1;
+int GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE = 3;
+float GameConfig::HP_BONUS_BY_LONG_NOTE_RATIO = 1;
+int GameConfig::TWO_JIVLER_MAX_HEALTH = 200;
+int GameConfig::TWO_JIVLER_START_HEALTH = 50;
+int GameConfig::MAX_HEALTH_FOOD_SONG = 100;
+int GameConfig::DEFAULT_HEALTH_INCREASE_FOOD = 3;
+int GameConfig::NUMBER_REVIVAL_TIME = 2;
+int GameConfig::TIME_PLAY_GAME_FREE_REVIVAL = 3;
+int GameConfig::TIME_PLAY_SONG_FREE_REVIVAL = 5;
+float GameConfig::TIME_UNDYING_AFTER_REVIVAL = 3;
+float GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL = 2;
+int GameConfig::REPLAY_DIALOG_TYPE = 0;
+
+// Characters, focus, scores
+float GameConfig::MIN_TIME_CHANGE_FOCUS = 1;
+float GameConfig::TWO_JIVLER_MIN_TIME_CHANGE_FOCUS = 0.5f;
+float GameConfig::TWO_JIVLER_MIN_DIS_CHANGE_FOCUS = 0.5f;
+int GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER = 4;
+int GameConfig::IS_SHOW_CHARACTER = 1;
 std::string GameConfig::UNLOCK_CHARACTER_ID_DEFAULT = "bf,juno,odette";
-std::string GameConfig::MAIN_GAME_SCENE = "ShottingGame";
+int GameConfig::MAX_COMBO_SCORE_BONUS = 5;
+int GameConfig::SHOW_COMBO_IN_TURN_ENABLE = 1;
+
+// Music and latency
+float GameConfig::DELAY_TIME_PLAY_MUSIC = 0.05f;
+float GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0.175f;
+int GameConfig::ADJUST_LATENCY_ENABLE = 1;
+int GameConfig::ADJUST_LATENCY_TIME_STEP = 10;
+int GameConfig::MAX_LATENCY_AUDIO_TIME = 1000;
+float GameConfig::DEFAULT_LATENCY_TIME = 0;
+float GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME = 400;
+float GameConfig::VOICE_BPM_BEFORE = 0.2f;
+float GameConfig::VOICE_BPM_AFTER = 0.5f;
+float GameConfig::TIME_WAIT_YOUTUBE_LOAD = 5;
+
+// Items
+float GameConfig::BOOST_HEALTH_RATE = 2;
+float GameConfig::BOOST_SPEED_DOWN_RATE = 0.8f;
+float GameConfig::BOOST_SPEED_UP_RATE = 2;
+int GameConfig::MAX_NUM_ITEM_BONUS_EACH_SONG = 20;
+int GameConfig::NUM_COIN_PER_ITEM = 20;
+
+// Modes
+int GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK = 0;
+int GameConfig::NODE_UP_MODE_UNLOCK_WEEk = 0;
+int GameConfig::CHALLENGE_UNLOCK_WEEK = 0;
+int GameConfig::BRINDLE_MODE_UNLOCK_WEEK = 0;
+int GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK = 0;
+int GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK = -1;
+int GameConfig::IS_LOCK_NOTE_UP = 1;
+int GameConfig::IS_LOCK_SWAP_CHARACTER = 1;
 std::string GameConfig::DEFAULT_GUN_ID = "gun-1";
+float GameConfig::TIME_FOOD_SONG = 30;
+float GameConfig::TIME_CHARACTER_TEST_SONG = 45;
+int GameConfig::MIN_TIME_RECORD = 30;
+int GameConfig::MAX_TIME_RECORD = 300;
+int GameConfig::ENABLE_RECORDED_ACTION_TRACKING = 1;
+int GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS = 7;
+int GameConfig::PRACTICE_MODE_ENABLE = 1;
+int GameConfig::WEB_GAME_ONLY = 1;
+int GameConfig::ENABLE_CLOSE_WEBVIEW_BUTTON = 0;
+int GameConfig::MODE_SELECT_3 = 5;
+int GameConfig::GAME_RESULT = 0;
+
+// Coins and prices
+int GameConfig::IS_COIN_SYSTEM_ENABLED = 1;
+int GameConfig::DEFAULT_PLAYER_COIN = 100;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG = 5;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY = 3;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD = 10;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL = 15;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR = 5;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY = 3;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD = 10;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL = 15;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME = 5;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY = 3;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD = 10;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL = 15;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE = 10;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY = 5;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD = 15;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL = 20;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST = 5;
+int GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN = 0;
+int GameConfig::NUM_COIN_UNLOCK_EACH_SONG = 120;
+int GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK = 60;
+int GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG = 300;
+int GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 3;
+int GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT = 180;
+int GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 100;
+int GameConfig::MAX_COIN_NEED_TO_UNLOCK_CHARACTER = 250;
+int GameConfig::GET_MORE_COIN_BY_ADS_ENABLE = 1;
+int GameConfig::NUM_COIN_GET_MORE_BY_ADS = 10;
+int GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY = 10;
+float GameConfig::COIN_BOOST_RATE_BY_ADS = 3;
 std::vector<float> GameConfig::LIST_COIN_BOOST_RATE_BY_ADS{2, 2, 2, 3, 3, 4, 5, 4, 3, 3, 2, 2, 2};
 
-std::vector<std::array<int, 2>> GameConfig::NUMBER_ADS_TO_UNLOCK_SONG_BY_SEGMENT{{1, 1}, {1, 2}, {99999, 3}};
-std::vector<std::array<int, 2>> GameConfig::NUMBER_STAR_TO_UNLOCK_SONG_BY_SEGMENT{{1, 1}, {99999, 3}};
+// Unlocking and progress
+int GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 0;
+int GameConfig::NUMBER_STAR_TO_UNLOCK_SONG = 3;
+int GameConfig::NUMBER_SONG_LAST_UNLOCK = 2;
+int GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 0;
+int GameConfig::MAX_WEEK_SHOW_IN_GAME = 100000;
+int GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 3;
+int GameConfig::DEFAULT_GAME_DIFFICULT_MODE = 1;
+int GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME = 0;
 std::string GameConfig::TUTORIAL_SONG_ID;
+int GameConfig::NUM_SONGS_NEW_IN_LIST = 100;
 std::string GameConfig::LIST_MOD_ID_SORTED;
+int GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 1;
 
+// Advertisements
+int GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS = 0;
+int GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO = 10;
+int GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO_2 = 30;
+int GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS = 0;
+int GameConfig::IS_SHOW_BANNER_IN_GAME = 0;
+int GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME = 0;
+int GameConfig::USE_BANNER_ADS_NO_REFRESH_IN_GAME = 0;
+int GameConfig::IS_ENABLE_COLLAPSIBLE_BANNER = 0;
+int GameConfig::ENABLE_BANNER_IN_TWO_JIVLER = 1;
+int GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 = 1;
+int GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 = 1;
+int GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS = 5;
+int GameConfig::NUMBER_TIME_SHOW_APP_OPEN_ADS = 100;
+int GameConfig::TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS = 10;
+int GameConfig::ADMOB_ADS_EXPIRED_MINUTES = 60;
+float GameConfig::ADMOB_ADS_VOLUME = 0.5f;
 std::string GameConfig::ADMOB_BANNER_ID;
 std::string GameConfig::ADMOB_BANNER_NO_REFRESH_ID;
 std::string GameConfig::ADMOB_FULL_ID;
@@ -115,16 +285,36 @@ std::string GameConfig::ADMOB_REWARD_ID;
 std::string GameConfig::ADMOB_REWARD_FULL_ID;
 std::string GameConfig::ADMOB_OPEN_ADS_ID;
 std::string GameConfig::LEVEL_PLAY_ADS_ID;
+int GameConfig::IS_FORCE_SHOW_OSTRA_ADS = 0;
+int GameConfig::IS_GET_BANNER_FROM_OSTRA = 0;
+int GameConfig::USE_PELLAN_ADS_BANNER = 0;
+int GameConfig::IS_SHOW_MY_ADS_POPUP = 1;
+int GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS = 24;
+int GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE = 1;
+int GameConfig::LOCAL_ADS_BANNER_ENABLE = 1;
+int GameConfig::BANNER_IMAGE_CACHE_IN_HOURS = 9999;
+int GameConfig::NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD = 99999;
+int GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER = 10;
+int GameConfig::NUM_AD_ACCUMULATE_PER_REWARD = 5;
+int GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY = 0;
+int GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG = 1;
+int GameConfig::ENABLE_TO_LOAD_SONG_DATA_ADS = 1;
+std::string GameConfig::SONG_DATA_ADS_URL;
+int GameConfig::NUM_HOUR_EXPIRE_SONGDATA_ADS = 48;
+std::string GameConfig::DEFAULT_SONG_ADS_TARGET_URL = "https://rvx.example/store/search?q=rhythm";
 
+// Store reviews and new versions
+int GameConfig::RATE_APP_TOP_PERCENT = 10;
+int GameConfig::MIN_HOUR_TO_SHOW_RATE_APP = 24;
 std::string GameConfig::WEEK_ID_HAS_NEW_VERSION;
 std::string GameConfig::NEW_VERSION_GAME_URL;
 std::string GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE =
     "We have new version of {song_name} of {week_name}, do you want to try?";
+int GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK = 0;
+int GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = 0;
 std::string GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE;
 
-std::string GameConfig::SONG_DATA_URL;
-std::string GameConfig::SONG_DATA_BACKUP_URL;
-std::string GameConfig::SONG_DATA_ADS_URL;
+// Downloads and servers
 std::string GameConfig::CHARACTER_CLOUD_URL;
 std::string GameConfig::NOTE_CLOUD_URL;
 std::string GameConfig::HEALTHBAR_CLOUD_URL;
@@ -133,36 +323,125 @@ std::string GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL;
 std::string GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL;
 std::string GameConfig::COMBO_TEXT_EACH_TURN_CLOUD_URL;
 std::string GameConfig::CUSTOM_CHARACTER_CLOUD_URL;
+int GameConfig::ENABLE_TO_LOAD_SONG_DATA = 1;
+std::string GameConfig::SONG_DATA_URL;
+std::string GameConfig::SONG_DATA_BACKUP_URL;
+int GameConfig::NUM_HOUR_EXPIRE_SONGDATA = 12;
+int GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 999999;
+int GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 30;
+int GameConfig::IS_USE_BACKUP_SERVER = 0;
+int GameConfig::DOWNLOAD_WEEK_ENABLE = 1;
+int GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON = 0;
+int GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON = 1;
 std::string GameConfig::HTML5_GAME_URL;
-
+std::string GameConfig::WEB_GAME_CATALOG_URL;
+int GameConfig::IS_CALL_API_REQUEST = 0;
+int GameConfig::IS_ENABLE_SONG_LEADERBOARD = 0;
+int GameConfig::PLAYER_INFO_CLOUD_ENABLE = 1;
 std::string GameConfig::PLAYER_INFO_TABLE_KEY = "PlayerInfo1";
+int GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY = 0;
+
+// Features
+int GameConfig::DISABLE_ALL = 0;
+int GameConfig::ENABLE_ALL = 1;
+int GameConfig::CUSTOM_MAP_ENABLE = 2;
+int GameConfig::CUSTOM_SONG_ENABLE = 3;
+int GameConfig::CUSTOM_MAP_OR_SONG_ENABLE = 1;
+int GameConfig::CUSTOM_HEALTH_BAR_ENABLE = 1;
+int GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE = 1;
+int GameConfig::CUSTOM_COMBO_TEXT_ENABLE = 1;
+int GameConfig::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE = 1;
+int GameConfig::COUNT_DOWN_START_GAME_ENABLE = 1;
+int GameConfig::CUSTOM_SONG_OPTION_ENABLE = 0;
+int GameConfig::SONG_UI_CUSTOM = 1;
+int GameConfig::SONG_MUSIC_PREVIEW_ENABLE = 1;
+int GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT = 1;
+int GameConfig::ENABLE_INTRO_TEXT = 0;
+int GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+int GameConfig::IS_LOGIN_BONUS_ENABLED = 1;
+int GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 1;
+int GameConfig::GACHA_SYSTEM_ENABLE = 0;
+int GameConfig::ENABLE_CHARACTER_SKILL = 0;
+int GameConfig::EVENT_SYSTEM_ENABLE = 1;
+int GameConfig::EVENT_XMAS = 0;
+int GameConfig::DEBUG_MODE_ENABLE = 1;
+int GameConfig::SETTING_LANGUAGE_ENABLE = 1;
+
+// Ranking by performance points (PP)
+int GameConfig::PP_RANKING_ENABLE = 0;
 std::string GameConfig::PP_RANKING_TABLE_KEY = "pp10";
-std::string GameConfig::COUNTRY_NEED_CONTACT_ADMIN = "CN";
+int GameConfig::TOP_PP_EACH_PLAYER = 25;
+int GameConfig::TOP_PLAYER_PP_RANKING = 100;
+int GameConfig::TOTAL_PLAYER_PP_RANKING = 1000;
+int GameConfig::NUM_PLAYER_PP_BEFORE = 2;
+int GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP = 10;
+float GameConfig::MAX_PP_RATIO_EASY = 1;
+float GameConfig::MAX_PP_RATIO_NORMAL = 1.5f;
+float GameConfig::MAX_PP_RATIO_HARD = 2;
+float GameConfig::MAX_PP_RATIO_HELL = 3;
+std::string GameConfig::PP_RANKING_HELP_URL = "https://rvx.example/help/ranking";
+
+// Options at the first start, languages
+int GameConfig::DEFAULT_QUALITY_LEVEL = 2;
+int GameConfig::DEFAULT_FPS = 120;
 std::vector<std::string> GameConfig::LANGUAGES_CODE{"de", "en", "es", "fr", "it",   "ja",
                                                     "ko", "pt", "ru", "vi", "zh-CN"};
 std::vector<std::string> GameConfig::LANGUAGES_NAME{"Deutsch",      "English",    "Español", "Français",
                                                     "Italiano",     "日本語",     "한국어",  "Português",
                                                     "русский язык", "Tiếng Việt", "繁體中文"};
+std::string GameConfig::COUNTRY_NEED_CONTACT_ADMIN = "CN";
+constinit Color GameConfig::mainColor = Bytes(160, 221, 255);
 
+// Links
 // This domain can't exist. The configuration in content/ has the real addresses, or none.
 std::string GameConfig::DISCORD_URL = "https://rvx.example/chat";
 std::string GameConfig::FACEBOOK_URL = "https://rvx.example/news";
 std::string GameConfig::TIKTOK_URL;
 std::string GameConfig::YOUTUBE_URL = "https://rvx.example/videos";
 std::string GameConfig::PRIVACY_POLICY_URL;
-std::string GameConfig::CREDIT_URL = "https://rvx.example/credits";
 std::string GameConfig::GUIDE_USE_VPN_URL;
-std::string GameConfig::STORE_URL;
-std::string GameConfig::PP_RANKING_HELP_URL = "https://rvx.example/help/ranking";
-std::string GameConfig::WEB_GAME_CATALOG_URL;
-std::string GameConfig::DEFAULT_SONG_ADS_TARGET_URL = "https://rvx.example/store/search?q=rhythm";
 
-std::vector<std::string> GameConfig::LIST_KEYS{"000000000000"};
-std::vector<std::string> GameConfig::LIST_SECRETS{"00000000000000000000000000000000"};
-
-static constexpr Color Bytes(float r, float g, float b) { return {r / 255, g / 255, b / 255, 1}; }
-
-constinit Color GameConfig::mainColor = Bytes(160, 221, 255);
+// Unused values
+int GameConfig::SONG_DATA_VERSION = 5;
+int GameConfig::YOUTUBE_SONG_DATA_VERSION = 1;
+float GameConfig::TWO_JIVLER_DEFAULT_BOX_SPEED = 5;
+float GameConfig::SHOTTING_GAME_DEFAULT_BOX_SPEED = 8;
+float GameConfig::SHOTTING_GAME_OFFSET_BOX_TOUCHED = 1;
+int GameConfig::MAX_NUM_BOX_GEN = 16;
+float GameConfig::NUM_BEAT_SHOW_SUB_CHAR = 0.13f;
+float GameConfig::MIN_TIME_SHOW_MY_NOTE = 0.035f;
+float GameConfig::MIN_TIME_MY_NOTE_CHANGE_LANE = 0.08f;
+int GameConfig::OFFSET_MIDI_NOTE_ID_WRONG = 6;
+float GameConfig::LANDSCAPE_HAS_BANNER_LINE_POS_Y = -2;
+float GameConfig::DEFAULT_ORTHOGRAPHIC_SIZE_LANDSCAPE = 2.6f;
+float GameConfig::MIN_DIS_CHANGE_FOCUS = 1;
+int GameConfig::IS_SHOW_CHARCTER_SELECTION = 1;
+int GameConfig::SCORE_STAR_1 = 10;
+int GameConfig::SCORE_STAR_2 = 20;
+int GameConfig::SCORE_STAR_3 = 1000;
+float GameConfig::NUMBER_NOTE_STAR_1_RATIO = 0.25f;
+float GameConfig::NUMBER_NOTE_STAR_2_RATIO = 0.5f;
+float GameConfig::NUMBER_NOTE_STAR_3_RATIO = 1;
+std::string GameConfig::MAIN_GAME_SCENE = "ShottingGame";
+int GameConfig::TUVO_MOBILE_OR_HTML = 1;
+int GameConfig::NUM_COIN_BONUS_EACH_SONG_BRINDLE = 5;
+std::vector<std::array<int, 2>> GameConfig::NUMBER_ADS_TO_UNLOCK_SONG_BY_SEGMENT{{1, 1}, {1, 2}, {99999, 3}};
+std::vector<std::array<int, 2>> GameConfig::NUMBER_STAR_TO_UNLOCK_SONG_BY_SEGMENT{{1, 1}, {99999, 3}};
+int GameConfig::NUMBER_SONG_OFFLINE = 40;
+int GameConfig::SONG_DATA_WEEK_SORT = 123456789;
+int GameConfig::NUMBER_TIME_PLAY_GAME_TO_LOGIN_GS = 1;
+int GameConfig::CUSTOM_SONG_BEAT_CHANGE_PLAYER = 16;
+int GameConfig::TIME_WAIT_LOAD_APP_OPEN_ADS = 1;
+int GameConfig::IS_LOAD_ADS_SINGLE = 1;
+float GameConfig::IS_GDPR_ENABLE = 0;
+int GameConfig::TIME_PLAY_GAME_SHOW_RATE = 2;
+int GameConfig::TIME_WAIT_LOAD_SONG_DATA = 5;
+int GameConfig::IS_DOWNLOAD_BACKUP_DATA = 1;
+int GameConfig::ENABLE_GOOGLE_ASSET_BUNDLE = 0;
+int GameConfig::GOOGLE_ASSET_BUNDLE_DEBUG_1 = 1;
+int GameConfig::request_time_out = 15000;
+int GameConfig::CUSTOM_SONG_OPTION_2_ENABLE = 1;
+int GameConfig::CHARACTER_BUILDER_ENABLE = 1;
 constinit Color GameConfig::disableColor = Bytes(107, 107, 107);
 constinit Vec3 GameConfig::brighterOffset{140 / 255.0f, 70 / 255.0f, 110 / 255.0f};
 constinit Color GameConfig::buttonColor = Bytes(0, 0, 0);
@@ -170,6 +449,9 @@ constinit Color GameConfig::uiButtonColor = Bytes(8, 160, 221);
 // The main colour plus and minus the offset
 constinit Color GameConfig::brighterColor{1.1764706f, 1.1411765f, 1.4313725f, 1};
 constinit Color GameConfig::darkerColor{0.078431375f, 0.5921569f, 0.5686275f, 1};
+std::string GameConfig::CREDIT_URL = "https://rvx.example/credits";
+std::vector<std::string> GameConfig::LIST_KEYS{"000000000000"};
+std::vector<std::string> GameConfig::LIST_SECRETS{"00000000000000000000000000000000"};
 
 int GameConfig::GAME_VERSION_INT()
 {

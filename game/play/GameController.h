@@ -145,7 +145,7 @@ public:
     float defaultBoxSpeed = 0;
     float noteTimeDelay = 0; ///< milliseconds; set by the player
 
-    virtual void initGame(SongRef song, std::string text, int number);
+    virtual void initGame(SongRef song, std::string, int);
     void LoadConfig();
     void LoadNoteTimeDelayConfig();
     virtual MatchRecord CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty);

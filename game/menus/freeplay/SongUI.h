@@ -66,7 +66,7 @@ public:
     engine::Ref<ListSongController> listSongController;
     engine::Event<> onClickSong; ///< raised when the player starts or unlocks the song
 
-    virtual void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
+    virtual void SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                          int adsToUnlock, engine::Ref<ListSongController> list);
     /// Shows the song with the price, lock and marks that are stored for it in this mode.
     void ShowSong(GameMode mode, std::string number, SongRef newSong, engine::Ref<ListSongController> list);

@@ -49,7 +49,7 @@ public:
     /// any dish.
     static std::shared_ptr<Food> GetFood(const Foods& foods, const MapData& map);
 
-    void initGame(SongRef song, std::string text, int number) override;
+    void initGame(SongRef song, std::string, int) override;
     engine::Routine PlayStartAnimations() override;
     void SkipAnimation() override;
     void ResumeGame() override;

@@ -51,9 +51,8 @@ public:
     void ChangeHealthIncreaseRatio(float ratio) { healthIncreaseRatio = ratio; }
     void ResetHealthIncreaseRatio();
 
-    /// Updates the fill, the number, and the icons and colours of the current singers. `isFull` is true if more than
-    /// the health may have changed.
-    virtual void UpdateBar(bool isFull);
+    /// Updates the fill, the number, and the icons and colours of the current singers.
+    virtual void UpdateBar(bool);
 
     void OnCreated() override;
     void OnStarted() override;
