@@ -1,4 +1,5 @@
-/// A stretch of a song with one tempo. From startTime to endTime it is toBpm.
+/// A part of a song between two changes of tempo. Its tempo is toBpm. Exception: in the list that TempoOfNotes returns,
+/// the tempo is fromBpm, and changes to toBpm at endTime.
 #pragma once
 
 #include <string>
@@ -10,8 +11,8 @@ class Describer;
 namespace rvx {
 
 struct BPMInfo {
-    static constexpr float OpenEnd = 999999; ///< endTime of the last stretch
-    static constexpr int OpenCount = 999999; ///< steps and beats at such an end
+    static constexpr float OpenEnd = 999999; ///< endTime of the last part
+    static constexpr int OpenCount = 999999; ///< curStepAtEndTime and curBeatAtEndTime of the last part
 
     BPMInfo() = default;
     BPMInfo(float startTime, float endTime, int fromBpm, int toBpm)
@@ -21,7 +22,7 @@ struct BPMInfo {
 
     float startTime = 0; ///< seconds
     float endTime = 0;
-    int fromBpm = 0; ///< before the change
+    int fromBpm = 0; ///< tempo before the change
     int toBpm = 0;
     int curStepAtStartTime = 0; ///< counted from the start of the song; a step is a quarter of a beat
     int curBeatAtStartTime = 0;

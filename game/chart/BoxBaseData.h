@@ -1,4 +1,5 @@
-/// One note of a loaded chart: what the chart says, and what the passes over the chart and the play find out about it.
+/// A note of a loaded chart: its values from the chart file, and what the preparation of the chart and the play add to
+/// them.
 #pragma once
 
 #include <memory>
@@ -15,27 +16,31 @@ struct NoteMappingItem;
 struct BoxBaseData {
     void Describe(engine::Describer&);
 
-    int note_id = 0;             ///< lane: 0 to 7, the direction is its remainder by 4; -1 is no playable note
+    /// The lane, 0 to 7. Its direction is the remainder by 4. Negative for events, which aren't played.
+    int note_id = 0;
     bool mustHitSection = false; ///< on the player's side
     bool gfSection = false;
-    std::string note_tag; ///< picks the kind of note and its singers; "" for ordinary notes
-    float length = 0;     ///< seconds to hold
+    std::string note_tag; ///< selects the kind of note and its singers; "" for ordinary notes
+    float length = 0;     ///< seconds for which the note is held
     float start_time = 0; ///< seconds from the start of the song
-    int bpm = -1;         ///< a tempo that begins here, or -1
+    int bpm = -1;         ///< the tempo that begins with this note, or -1
     int midi = 0;         ///< pitch
 
-    bool isGenerate = false; ///< handed to the play, or passed by a seek: later passes leave it alone
+    /// Already handed to the play, or skipped by a seek. Such notes aren't mapped or thinned out again.
+    bool isGenerate = false;
     bool isPlayed = false;
-    bool isSkip = false;   ///< will not be played
-    bool isMapped = false; ///< a rule of the stage was applied; voices: a note of the chart was found
+    bool isSkip = false; ///< will not be played
+    /// A NoteMappingItem was applied. For notes of voices: a matching note of the chart was found.
+    bool isMapped = false;
     bool isBfVoice = false;
     bool isOpVoice = false;
     std::shared_ptr<NoteMappingItem> mappingItem;
     std::string voiceDebugInfo;
-    int offsetSortingOrder = 0; ///< among notes that overlap in one lane
-    bool isMainNote = true;     ///< of notes that come at once; the others are sung by shadows
-    bool isCombineNote = false; ///< belongs to a chord that was thinned
-    int turnIndex = 0;          ///< of its side, from 0
+    int offsetSortingOrder = 0; ///< drawing order among notes that overlap in their lane
+    /// Of simultaneous notes, only the main note is sung by the character itself. Its shadow sings the others.
+    bool isMainNote = true;
+    bool isCombineNote = false; ///< belongs to a chord that was reduced to two notes
+    int turnIndex = 0;          ///< index of its turn, counted from 0 for each side
     bool isLastNoteOfTurn = false;
     bool isSetupMainSub = false;
 
@@ -43,11 +48,11 @@ struct BoxBaseData {
     bool IsLongNote() const { return length > 0; }
     int Direction() const { return note_id & 3; }
 
-    /// The note that is played: it belongs to no chord and no turn yet.
+    /// Returns a copy for the play, which doesn't belong to a chord or a turn yet.
     BoxBaseData PlayCopy() const;
 };
 
-/// Shared by the lists of the level data and by the play.
+/// A note that the lists of LevelData share with the play.
 using BoxRef = std::shared_ptr<BoxBaseData>;
 
 } // namespace rvx

@@ -1,5 +1,6 @@
-/// Walks through a chart file by a table that says which lists and objects it consists of. What the table doesn't know
-/// is passed over; what has another shape ends the reading with a message.
+/// Reads a chart file by a table (Rule) of the lists and objects that it consists of. Lists and objects that aren't in
+/// the table are ignored. If a list or an object of the table has the wrong type in the file, the reading stops with an
+/// error.
 #pragma once
 
 #include "engine/base/JsonReader.h"
@@ -13,21 +14,22 @@
 
 namespace rvx {
 
-/// A single value, read as leniently as charts are written: "12" is a number, 1 is a yes, and null is nothing.
+/// A single value of a chart. Charts aren't strict about types, so the functions convert: "12" is read as a number, and
+/// 1 as true.
 struct ChartValue {
     enum class Kind : uint8_t { Nothing, Flag, Number, Text, Nested };
 
     Kind kind = Kind::Nothing;
     double number = 0;
-    std::string_view text; ///< a number as it was written; of a list or an object its JSON
+    std::string_view text; ///< the text, a number as it was written, or the JSON of a list or an object
 
     explicit operator bool() const { return kind != Kind::Nothing; }
     double Number() const;
-    int Int() const; ///< cut toward zero
+    int Int() const; ///< rounded toward zero
     float Float() const { return float(Number()); }
     bool Flag() const;
     std::string Text() const;
-    /// As a tag of notes: JSON without its quotes.
+    /// Returns the value as the tag of a note: its JSON without quotes.
     std::string Tag() const;
     void WriteTo(engine::JsonWriter& writer) const;
 };
@@ -35,12 +37,12 @@ struct ChartValue {
 class ChartEvents : public engine::JsonEvents {
 public:
     enum class Shape : uint8_t { Object, List, Any };
-    using Place = uint8_t;               ///< numbers of the reader's own
-    static constexpr Place Outside = 0;  ///< of the file
-    static constexpr Place Single = 255; ///< a single value: lists and objects arrive as text
+    using Place = uint8_t;               ///< a list or an object of the file; each derived class has its own numbers
+    static constexpr Place Outside = 0;  ///< outside the root of the file
+    static constexpr Place Single = 255; ///< a single value: Found gets a list or an object as JSON
     struct Rule {
         Place parent;
-        std::string_view key; ///< empty: every element
+        std::string_view key; ///< empty: matches every element
         Place place;
         Shape shape;
     };
@@ -60,15 +62,15 @@ protected:
 
     virtual void Entered(Place) {}
     virtual void Left(Place) {}
-    /// Of an object the key's value, of a list the element at the index.
+    /// Called for each single value. In an object it has the key `key`, in a list the position `index`.
     virtual void Found(Place place, const std::string& key, size_t index, const ChartValue& value) = 0;
-    /// Rewrites keys and texts.
+    /// Called for each key and text before it is used. Overrides can replace abbreviations in it.
     virtual void Spell(std::string&) const {}
 
 private:
     struct Level {
         Place place;
-        size_t count = 0; ///< of values so far
+        size_t count = 0; ///< number of values that were read so far
     };
 
     const Rule* FindRule() const;
@@ -80,8 +82,8 @@ private:
     std::span<const Rule> rules;
     std::vector<Level> levels{{Outside}};
     std::string key, spelled;
-    int foreignDepth = 0;                      ///< in a list or an object that has no place
-    std::optional<engine::JsonWriter> foreign; ///< its text, if it counts as a value
+    int foreignDepth = 0;                      ///< depth inside a list or an object that isn't read by the table
+    std::optional<engine::JsonWriter> foreign; ///< collects the JSON of that list or object, if it is a Single value
 };
 
 } // namespace rvx

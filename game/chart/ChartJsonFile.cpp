@@ -14,7 +14,7 @@ namespace rvx {
 
 using namespace engine;
 
-// Reading. What is missing ends it: the exception becomes the job's error.
+// Reading. A missing or wrong value throws an exception, which becomes the error of the job.
 
 static const Json& Need(const Json& parent, std::string_view key, bool (Json::*isKind)() const, const char* kind)
 {
@@ -32,7 +32,7 @@ static const Json& NeedValue(const Json& section, std::string_view key)
     return value;
 }
 
-/// Texts count when they hold a number.
+/// Returns the value of a number, or of a text that contains a number.
 static double Number(const Json& value)
 {
     std::optional<double> number = value.IsText() ? ParseDoubleStrict(value.AsText()) : value.AsDouble();
@@ -106,7 +106,7 @@ static void WriteSection(JsonWriter& json, const Note& section, int lengthInStep
     json.EndList().EndObject();
 }
 
-/// With an empty section in front, so that the song begins in peace.
+/// Returns the sections as JSON, with an additional empty section in front of them.
 static std::string MakeSections(const std::vector<Note>& notes)
 {
     JsonWriter json;
@@ -131,7 +131,7 @@ Result<std::string> ChartJsonWriter::MakeText() const
         json.Key("bpm").Number(chart.notes.front().bpm).Key("speed").Fraction(chart.speed).EndObject();
         json.Key("notes").Raw(sections).EndObject();
         std::string text = json.Take();
-        std::erase(text, ' '); // in names too: other readers of such files count on it
+        std::erase(text, ' '); // also in names, because other readers of such files expect no spaces
         return text;
     } catch (const std::exception& error) {
         return Error{error.what()};

@@ -1,4 +1,4 @@
-/// Charts as the tools write and read them. Plays read them with ChartReader.
+/// Reads and writes charts for the tools that convert them. The game itself reads charts with ChartReader.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// A chart in the hands of a tool.
+/// A chart that a tool reads or writes.
 struct ChartJsonFileReader {
     std::string song;
     float speed = 0;
@@ -19,8 +19,8 @@ struct ChartJsonFileReader {
     std::string player1;
     std::vector<Note> notes;
 
-    /// Reads a flat file, with the sections directly below its root: what the writer makes has one level more. Only
-    /// the song's name and the sections are taken.
+    /// Reads a file that has its sections directly below the root. Sets only the song's name and the sections. Returns
+    /// an error for files of ChartJsonWriter, because their "song" is an object.
     static engine::Job<ChartJsonFileReader> LoadAsync(std::string path);
 };
 
@@ -28,7 +28,7 @@ class ChartJsonWriter {
 public:
     explicit ChartJsonWriter(const ChartJsonFileReader& chart) : chart(chart) {}
 
-    /// Replaces the file, or leaves it as it is, says in the log why, and returns false.
+    /// Replaces the file. If this fails, keeps the old file, logs the reason and returns false.
     bool Write(const std::string& path) const;
 
 private:
@@ -37,7 +37,7 @@ private:
     const ChartJsonFileReader& chart;
 };
 
-/// What a converter makes of a chart from elsewhere.
+/// Options for converting a chart from another format.
 struct ChartCharacterOptions {
     std::string opponentCharacter = "gf";
     std::string playerCharacter = "bf";
@@ -45,7 +45,7 @@ struct ChartCharacterOptions {
     bool separateSongFolder = false;
 };
 
-/// Arguments of the chart editor, which carry nothing.
+/// Types for arguments of ChartingState, the chart editor. They have no content.
 struct ChartWaveformSource {};
 struct ChartNoteRef {};
 

@@ -10,16 +10,17 @@ namespace rvx {
 
 namespace {
 
-/// Adds one to the notes or sections of a chart. Files from outside could hold millions.
+/// Adds an element to the notes or sections of a chart. If there are too many, stops the reader, because files from
+/// outside could contain millions.
 template<class T> void AddOne(std::vector<T>& list, engine::JsonEvents& reader)
 {
     constexpr size_t Most = 50'000;
     list.emplace_back();
     if (list.size() > Most)
-        reader.Stop("this is longer than any song");
+        reader.Stop("too many notes or sections: the chart is longer than any song");
 }
 
-/// Sets the fields of a record by their keys in the file.
+/// A field of a record, with its key in the file.
 template<class Record> struct KeyedField {
     std::string_view key;
     std::variant<int Record::*, float Record::*, double Record::*, bool Record::*, std::string Record::*> field;
@@ -125,7 +126,8 @@ protected:
     }
 
 private:
-    /// [milliseconds, lane, held milliseconds, tag, pitch]
+    /// Sets one value of a note, which is a list in the file: [start in milliseconds, lane, length in milliseconds,
+    /// tag, pitch].
     void SetNote(BoxBaseData& note, size_t index, const ChartValue& value)
     {
         switch (index) {
@@ -148,7 +150,8 @@ private:
         }
     }
 
-    /// What the section says of all its notes may stand behind them. The first note after a change of tempo carries it.
+    /// Copies values of the section to its notes. This happens at the end of the section, because the values may follow
+    /// the notes in the file. The first note after a change of tempo stores the new tempo.
     void FinishSection(const Note& section)
     {
         if (section.changeBPM)
@@ -182,7 +185,7 @@ constexpr std::array<KeyedField<BoxBaseData>, 6> TrackNoteFields{{
     {"bpm", &BoxBaseData::bpm},
 }};
 
-/// Short keys in the order in which they are replaced.
+/// The abbreviated keys, in the order in which they are replaced.
 constexpr std::pair<std::string_view, std::string_view> ShortKeys[] = {
     {"a1", "singer"},         {"b1", "start_time"}, {"c1", "min_length"}, {"d1", "max_length"}, {"e1", "num_note"},
     {"f1", "mustHitSection"}, {"g1", "track_1"},    {"h1", "note_id"},    {"i1", "sub_size_y"}, {"k1", "size_y"},
@@ -223,7 +226,7 @@ protected:
             SetField(chart.notes.back(), TrackNoteFields, key, value);
     }
 
-    /// Anywhere in keys and texts, not only whole ones. Numbers like 1e1 stay as they are.
+    /// Replaces abbreviations anywhere in a key or a text. Numbers like 1e1 aren't changed.
     void Spell(std::string& text) const override
     {
         if (text.find('1') == text.npos)

@@ -1,4 +1,5 @@
-/// Reads chart files of both layouts. A chart either reads as a whole or tells what is wrong with it and where.
+/// Reads chart files of both formats. If any part of a chart is wrong, returns an error that says what is wrong and
+/// where.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,12 +11,13 @@
 
 namespace rvx {
 
-/// The present layout: sections, times in milliseconds.
+/// A chart in the current format, which has sections. Times in its file are milliseconds.
 struct SectionChart {
     LevelSong level;
     std::vector<BoxBaseData> notes; ///< in the order of the file
 };
-/// The older one: tracks, times in seconds, keys of two characters.
+/// A chart in the older format, which has tracks. Times in its file are seconds, and most keys are abbreviated to two
+/// characters.
 struct TrackChart {
     int minLength = 0;
     int numNote = 0;
@@ -24,7 +26,8 @@ struct TrackChart {
     std::vector<BoxBaseData> notes;
 };
 
-/// No number tells the layouts apart, only this word anywhere in the text.
+/// Returns true for the current format. Charts have no version number, so this searches the text for a word that the
+/// older format doesn't use.
 inline bool IsSectionChart(std::string_view text) { return text.find("sectionNotes") != text.npos; }
 
 engine::Result<SectionChart> ReadSectionChart(std::string_view text);

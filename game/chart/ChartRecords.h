@@ -1,5 +1,5 @@
-/// A chart of sections as its file spells it. The notes themselves stand in the sections: BoxBaseData is what a play
-/// makes of them.
+/// The records of a chart file with sections. When the game loads a chart, it reads the single notes into BoxBaseData
+/// instead.
 #pragma once
 
 #include <string>
@@ -27,7 +27,7 @@ struct ChartConvertEntry {
     int tag = 0;
 };
 
-/// One section of a song, usually a bar.
+/// A section of a song, usually one bar.
 struct Note {
     void Describe(engine::Describer&);
 
@@ -35,8 +35,8 @@ struct Note {
     int typeOfSection = 0;
     bool gfSection = false;
     bool altAnim = false;
-    bool mustHitSection = false; ///< its notes are the player's
-    bool changeBPM = false;      ///< it begins with a tempo of its own
+    bool mustHitSection = false; ///< its notes belong to the player
+    bool changeBPM = false;      ///< the tempo changes to `bpm` at the start of the section
     int bpm = 0;
     double lengthInSteps = 0;
     ChartConvertEntry sectionNotes; ///< filled by the chart tools only
@@ -48,7 +48,7 @@ struct Level {
     std::string song;
     std::vector<Note> notes;
     float bpm = 0;
-    float speed = 1; ///< of the notes, in parts of the usual one
+    float speed = 1; ///< speed of the notes; 1 is the usual speed
     std::string player1, player2, player3, player4;
     std::string gf, gfVersion;
     std::string stage;
@@ -57,7 +57,7 @@ struct Level {
     std::string validScore;
 };
 
-/// The whole file.
+/// The root object of the file.
 struct LevelSong {
     void Describe(engine::Describer&);
 

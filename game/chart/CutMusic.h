@@ -1,4 +1,4 @@
-/// Recognises music that ends long before its notes do, as a broken export or upload leaves it.
+/// Detects music that ends long before the notes do, for example after a broken export or upload.
 #pragma once
 
 #include "game/chart/BoxBaseData.h"
@@ -8,11 +8,11 @@
 
 namespace rvx {
 
-/// A song without most of its music would soon end, and count as won. A few notes behind the music are only a slip of
-/// the chart's author. Takes notes or what points to them.
+/// Returns true if more than one note in 20 starts after the end of the music. Such a song would end early and count as
+/// won. Fewer notes after the end are accepted as a mistake of the chart's author. Takes notes or pointers to notes.
 template<std::ranges::sized_range Notes> bool IsMusicCut(const Notes& notes, float musicLength)
 {
-    constexpr auto MostLost = 20; // one in so many
+    constexpr auto MostLost = 20; // one note in 20 may be lost
     const auto isLost = [musicLength](float start) { return start >= musicLength; };
     return std::ranges::count_if(notes, isLost, &BoxBaseData::start_time) * MostLost > std::ranges::ssize(notes);
 }

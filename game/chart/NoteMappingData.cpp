@@ -30,7 +30,7 @@ namespace {
 
 constexpr int BothSides = 0, OpponentSide = 1, PlayerSide = 2, LeftOut = -1;
 
-/// The first entry for this note in a list of rules or of templates.
+/// Returns the first entry for this note in a list of rules or of templates, or null.
 template<class Entry>
 std::shared_ptr<Entry> FirstFor(const std::vector<std::shared_ptr<Entry>>& list, int noteId, std::string_view noteTag,
                                 bool isPlayerSide)

@@ -1,5 +1,5 @@
-/// How a stage changes the notes of any chart that is played on it: other lanes, tags and sides, notes that are left
-/// out, and templates of its own.
+/// Changes the notes of any chart that is played on a stage: gives them other lanes, tags, sides or templates, or
+/// removes them.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -14,21 +14,22 @@ namespace rvx {
 
 struct BoxBaseData;
 
-/// One rule. `noteType` is the side it is for: 0 both, 1 the opponent's, 2 the player's.
+/// A rule for the notes with one lane and tag. `noteType` is the side whose notes it changes: 0 both, 1 the opponent's,
+/// 2 the player's.
 struct NoteMappingItem : std::enable_shared_from_this<NoteMappingItem> {
     void Describe(engine::Describer&);
 
     int id = 0;        ///< lane, or ID_FOR_ALL_NOTE
     int mappingId = 0; ///< the new lane, or ID_FOR_ALL_NOTE to keep it
     std::string tag;
-    std::string mappingTag; ///< the new tag, also when it is ""
+    std::string mappingTag; ///< the new tag; "" removes the old one
     int noteType = 0;
-    int mappingNoteType = 0; ///< 1 and 2 give the note to that side, -1 leaves it out
+    int mappingNoteType = 0; ///< 1: gives the note to the opponent, 2: to the player, -1: removes it
 
     BoxBaseData& ApplyTo(BoxBaseData& note);
 };
 
-/// What the notes of a lane and tag look like.
+/// The templates for the notes with one lane and tag.
 struct NoteMappingTemplate {
     void Describe(engine::Describer&);
 
@@ -50,21 +51,23 @@ public:
 
     std::vector<std::shared_ptr<NoteMappingItem>> list;
     bool isConvertBfToOpId4_7 = true; ///< the player's notes in lanes 4 to 7 belong to the opponent
-    bool isConvertOpToBfId4_7 = true; ///< and the other way round
-    float dataOffsetTime = 0;         ///< milliseconds that all notes come later
-    std::vector<std::shared_ptr<NoteMappingItem>> listRuntime; ///< added during a song; these win
+    bool isConvertOpToBfId4_7 = true; ///< the opponent's notes in lanes 4 to 7 belong to the player
+    float dataOffsetTime = 0;         ///< delay of the notes in milliseconds
+    /// Rules that were added during a song. They are used before those of `list`.
+    std::vector<std::shared_ptr<NoteMappingItem>> listRuntime;
     std::vector<std::shared_ptr<NoteMappingTemplate>> listNoteTemplate;
 
-    /// The first rule that fits; there is no better or worse.
+    /// Returns the first rule that matches, even if a later one matches more exactly. Returns null if there is none.
     std::shared_ptr<NoteMappingItem> FindMappingItem(int noteId, std::string_view noteTag, bool isPlayerSide) const;
     std::shared_ptr<NoteMappingTemplate> FindNoteTemplate(int noteId, std::string_view noteTag,
                                                           bool isPlayerSide) const;
     engine::Ref<engine::Object> GetNoteTemplate(int noteId, std::string_view noteTag, bool isPlayerSide,
                                                 bool isLong) const;
 
-    /// Lanes 4 to 7 as the two switches say. Once for each note of a chart.
+    /// Gives a note in lanes 4 to 7 to the other side, if isConvertBfToOpId4_7 or isConvertOpToBfId4_7 says so. Must be
+    /// called only once for each note, because a second call could change the side back.
     void ConvertSide(BoxBaseData& note) const;
-    /// Puts the rules of another stage asset behind those added before; equal ones are replaced.
+    /// Appends the rules of another asset to listRuntime. They replace rules for the same lane, tag and side.
     void MergeRuntime(const NoteMappingData& other);
 };
 

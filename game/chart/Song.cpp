@@ -154,15 +154,15 @@ float Song::GetSpeedMultiple(Difficulty difficulty) const
 {
     const float speed =
         ByDifficulty(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
-    constexpr float Fastest = 10;                    // nobody sees a note that runs faster
-    return speed > 0 ? std::min(speed, Fastest) : 1; // without a speed no note would ever come
+    constexpr float Fastest = 10;                    // players can't see notes that move faster
+    return speed > 0 ? std::min(speed, Fastest) : 1; // at speed 0 no note would ever arrive
 }
 
 int Song::GetCoinBonus(Difficulty difficulty) const
 {
     const int coins =
         ByDifficulty(difficulty, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell);
-    return std::max(coins, -1); // a slip in a list must not take coins away
+    return std::max(coins, -1); // a mistake in a song list must not take coins away
 }
 
 int Song::GetCoinUnlockPrice() const
@@ -190,7 +190,7 @@ bool Song::IsGameModeAvailable(GameMode mode) const
     return gameModesAvailable.empty() || std::ranges::find(gameModesAvailable, mode) != gameModesAvailable.end();
 }
 
-// What was unlocked for the song
+// Features that players unlock for each song
 
 static std::string SwapKey(const Song& song) { return "IsUnlockChar2" + song.id; }
 

@@ -1,4 +1,4 @@
-/// One entry of the song catalogue: names, speeds, prices, and where its files come from.
+/// An entry of the song catalogue: names, speeds, prices, and the addresses of its files.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -13,11 +13,11 @@
 
 namespace rvx {
 
-/// How a locked song is opened.
+/// How players unlock the song.
 enum class SongUnlockType { ALL, BY_ADS, BY_COIN, BY_EVENT };
-/// ADS: choosing it opens its link.
+/// ADS: an entry that only opens the link songAdsUrl.
 enum class SongType { NORMAL, ADS };
-/// Which play scenes it belongs to; TUVO_HTML is a hosted web game.
+/// Selects the scene in which the song is played. TUVO_HTML is a web game.
 enum class SongGameType { RVX, TUVO, TUVO_HTML, TUVO_BATTLE };
 
 class Song {
@@ -28,58 +28,58 @@ public:
     void Describe(engine::Describer&);
 
     static constexpr std::string_view TutorialId = "tutorial";
-    /// Here, as in the tutorial, the two sides can be swapped from the start.
+    /// In this song and in the tutorial, players can swap the two sides without unlocking that first.
     static constexpr std::string_view DefaultId = "lamplight-strut";
 
-    // Who it is
-    std::string name; ///< a label for lists of developers
+    // Names and ids
+    std::string name; ///< a label for developers
     std::string modId;
     std::string modName;
     std::string songName;
     std::string singer;
-    std::string id;     ///< key of all that is stored about it; before its first "_" may stand its week or mod
-    std::string fileId; ///< of its music and charts, when they are not named like the id
+    std::string id;     ///< key of its stored values; may begin with the id of its week or mod and a "_"
+    std::string fileId; ///< name of its music and chart files; empty if it is the same as `id`
 
-    // How it plays
+    // Play
     float speedMultipleEasy = 1;
-    float speedMultiple = 1; ///< normal
+    float speedMultiple = 1; ///< for the normal difficulty
     float speedMultipleHard = 1;
     float speedMultipleHell = 1;
-    bool hasVocal = true; ///< the voices are a file of their own
-    int week = 1;         ///< counted when the list of songs is prepared
+    bool hasVocal = true; ///< the singing is in a file of its own
+    int week = 1;         ///< number of its week, set when the song list is prepared
     std::string weekId;
-    engine::SpriteRef myCharacterIcon; ///< also the player's choice of avatars, by the sprite's name
+    engine::SpriteRef myCharacterIcon; ///< opCharacterIcon and this one can also be chosen as avatars
     engine::SpriteRef opCharacterIcon;
-    engine::SpriteRef modIcon;      ///< its cover
-    bool isDataSwap = false;        ///< the chart has the two sides exchanged
-    bool isOneSided = false;        ///< the opponent has no notes: nobody can sing them
-    bool isSelectBackground = true; ///< its stage can be chosen for other songs
-    bool isIncludeInBuild = true;   ///< never downloaded
+    engine::SpriteRef modIcon;      ///< the cover
+    bool isDataSwap = false;        ///< the notes of the two sides are exchanged in the chart
+    bool isOneSided = false;        ///< the opponent has no notes, so players can't choose that side
+    bool isSelectBackground = true; ///< players can choose its stage for other songs
+    bool isIncludeInBuild = true;   ///< delivered with the program, so never downloaded
     bool isFastFollow = false;
     bool isInstallTime = false;
     bool isMappingNote = false;
     bool hasNoteUpMode = true;
     bool isFreePlayOnly = false;
-    float startTime = 0; ///< seconds of the music at which the play starts
-    float endTime = 0;   ///< and ends; 0 is the end of the music
+    float startTime = 0; ///< position in the music where the play starts, in seconds
+    float endTime = 0;   ///< position where the play ends; 0 is the end of the music
     bool isConvertData = false;
 
-    // What it earns and costs; -1 is the configured amount
+    // Rewards and prices. -1 means the configured value
     int numCoinBonusEasy = -1;
     int numCoinBonusNormal = -1;
     int numCoinBonusHard = -1;
     int numCoinBonusHell = -1;
     SongUnlockType unlockType = SongUnlockType::BY_ADS;
     int numCoinUnlock = -1;
-    int NumCoinUnlockRuntime = 0; ///< the price that counts, set when the list of songs is prepared
+    int NumCoinUnlockRuntime = 0; ///< the current price in coins, set by SetPrices; -1 is the configured price
     SongType songType = SongType::NORMAL;
-    std::string songAdsUrl; ///< what a promoted song opens
+    std::string songAdsUrl; ///< the link of an ADS entry
 
-    // This run only
+    // Not stored
     bool unlock = false;
     bool IsOnline = false;
     bool hasSongData = true;
-    int costAds = 0; ///< advertisements that an online song costs
+    int costAds = 0; ///< number of advertisements that unlock an online song
     std::string songNameUnicode;
     std::string singerUnicode;
 
@@ -88,37 +88,38 @@ public:
     std::string opIconAssetUrl;
     std::string musicPreviewAssetUrl;
     std::string musicPreviewAssetBackupUrl;
-    std::string backgroundAssetUrl; ///< a picture for its row
+    std::string backgroundAssetUrl; ///< the picture behind its row in song lists
     std::shared_ptr<SongUrlCollection> songUrlCollection = std::make_shared<SongUrlCollection>();
     std::string StartAnimationTemplateId; ///< a template in the downloaded bundle, shown before the song
     float bundleFileSize = 0;             ///< megabytes
 
-    // What lists show and ask
+    // Values that song lists show or filter by
     std::string createdDate;
     int specialMaxPPBonus = 0;
     int maxPP = 0;
     int bpm = 0;
-    std::vector<GameMode> gameModesAvailable; ///< empty: all
+    std::vector<GameMode> gameModesAvailable; ///< empty: all modes
     SongGameType gameType = SongGameType::TUVO;
     int minEngineVersion = 0;
     int maxEngineVersion = 99999;
     bool isShow = true;
 
-    /// For a play of its own: what it is and how it plays, without prices and dates. Shares the addresses.
+    /// Returns a copy for a play: with names, ids and most settings of the play, but without prices and dates. The copy
+    /// shares songUrlCollection with this song.
     std::shared_ptr<Song> PlayCopy() const;
 
-    // Files, for the difficulty that is chosen at present
+    // Files. Functions without a difficulty as parameter use the chosen one
     static Difficulty GameDifficultMode();
     std::string AssetUrl() const;
     std::string BackupAssetUrl() const;
     bool NeedToDownloadAsset() const;
-    bool NeedToAddDownloadLink() const; ///< a mistake of the catalogue: neither delivered nor with an address
+    bool NeedToAddDownloadLink() const; ///< a mistake in the catalogue: the song isn't built in and has no main address
     bool HasCachedAsset() const;
     bool IsAssetExpired() const;
     void ClearCachedAsset();
     std::string GetCachedAssetPath(Difficulty difficulty) const;
     std::string GetStreamingMapPath(Difficulty difficulty) const;
-    std::string GetMapKey() const; ///< the name of its stage: hell shares the hard one
+    std::string GetMapKey() const; ///< name of its stage; hell uses the stage of hard
     void SetAssetUrls(const std::string& assetUrl, const std::string& backupUrl, Difficulty difficulty);
     std::string MusicPreviewAssetUrl() const;
     static bool IsAudioUrl(std::string_view text);
@@ -129,13 +130,13 @@ public:
     float GetSpeedMultiple(Difficulty difficulty) const;
     int GetCoinBonus(Difficulty difficulty) const;
     int GetCoinUnlockPrice() const;
-    engine::DateTime CreatedDate() const; ///< the earliest date when there is none
+    engine::DateTime CreatedDate() const; ///< the earliest possible date if the song has none
     bool IsNew() const;
-    std::string ModOrWeekId() const; ///< what lists group it by
+    std::string ModOrWeekId() const; ///< id by which song lists are grouped
     bool IsGameModeAvailable(GameMode mode) const;
     void SetSongNameUnicode(std::string text) { songNameUnicode = std::move(text); }
 
-    bool IsSwapCharacterUnlocked() const; ///< the player may sing the opponent's part
+    bool IsSwapCharacterUnlocked() const; ///< true if the player may sing the opponent's part
     void UnlockSwapCharacter() const;
     bool IsNoteUpUnlocked(GameMode mode) const;
     void UnlockNoteUp(GameMode mode) const;
@@ -144,10 +145,10 @@ public:
     std::string BuildDisplayLabel() const;
 };
 
-/// The catalogue and all lists made of it hold the same songs.
+/// The catalogue and the lists that are made from it share the same Song objects.
 using SongRef = std::shared_ptr<Song>;
 
-/// What the names of charts and stages end with: "-easy", "", "-hard", and "-hard" again for hell.
+/// Returns the end of chart and stage names: "-easy", "" for normal, "-hard" for hard and hell.
 std::string_view ChartSuffix(Difficulty difficulty);
 
 } // namespace rvx

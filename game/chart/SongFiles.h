@@ -1,5 +1,5 @@
-/// The built-in files of songs: content/songs has a folder for each, named like its files: tutorial/tutorial-easy,
-/// tutorial/tutorial_Inst.
+/// Loads the built-in files of songs. Each song has a folder in content/songs, and the names of its files begin with
+/// the name of the folder: tutorial/tutorial-easy, tutorial/tutorial_Inst.
 #pragma once
 
 #include "engine/scene/Resources.h"
@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// By a file's name: `LoadSongFile<AudioClip>("tutorial_Inst")`. None when there is no such file.
+/// Loads a file by its name, as in `LoadSongFile<AudioClip>("tutorial_Inst")`. Returns null if there is no such file.
 template<class T> std::shared_ptr<T> LoadSongFile(const std::string& name)
 {
     std::string song = name.substr(0, name.find_last_of("-_"));

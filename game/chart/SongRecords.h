@@ -1,4 +1,4 @@
-/// Small records about songs that other subjects keep.
+/// Small records about songs, for classes in other folders.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -8,16 +8,16 @@
 
 namespace rvx {
 
-/// A stage that is shown from some time of the song on.
+/// A stage that is shown from a certain time of the song.
 struct TimingMap {
     void Describe(engine::Describer&);
 
     float time = 0;    ///< seconds
-    std::string mapId; ///< the template maps/mapId
+    std::string mapId; ///< name of the template in maps/
     engine::Ref<engine::Object> map;
 };
 
-/// What a character sings differently in one song.
+/// Values for a character in one song. They replace its commonInstOffsets.
 struct CharacterSongData {
     void Describe(engine::Describer&);
 

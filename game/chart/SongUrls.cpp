@@ -40,7 +40,7 @@ void SongUrl::DeleteLocalFile(const std::string& songId) const
         engine::LogWarning("{}", deleted.Message());
 }
 
-/// The filled-in values of one field, in order.
+/// Returns the values of one field, without empty ones.
 static std::vector<std::string> Collect(const std::vector<SongUrl>& entries, std::string SongUrl::* field)
 {
     std::vector<std::string> found;

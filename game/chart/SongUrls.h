@@ -1,4 +1,5 @@
-/// Where the stage of a song is downloaded from, for each difficulty, and where the files lie afterwards.
+/// The addresses from which the stage of a song is downloaded for each difficulty, and the paths of the downloaded
+/// files.
 #pragma once
 
 #include "game/chart/SongRecords.h"
@@ -18,13 +19,15 @@ struct SongUrl {
 
     bool IsValid() const { return !assetUrl.empty() || HasBackupUrl(); }
     bool HasBackupUrl() const { return !backupAssetUrl.empty(); }
-    /// "" when the id is no plain name: ids come with downloaded lists, and must not lead out of the folder.
+    /// Returns "" if the id isn't a plain file name. Ids come from downloaded lists, so they could lead to other
+    /// folders.
     static std::string GetLocalPath(const std::string& songId, Difficulty difficulty);
     static std::string GetFileName(const std::string& songId, Difficulty difficulty);
     void DeleteLocalFile(const std::string& songId) const;
 };
 
-/// A difficulty without addresses uses those of the normal one, and its file.
+/// The addresses for all difficulties of a song. A difficulty without addresses uses the addresses and the file of the
+/// normal one.
 class SongUrlCollection {
 public:
     void Describe(engine::Describer&);
@@ -37,15 +40,15 @@ public:
     std::vector<SongUrl>& SongUrls() { return songUrls; }
     std::vector<std::string> AssetUrls() const;
     std::vector<std::string> BackupAssetUrls() const;
-    std::vector<std::string> AllUrls() const; ///< each once
+    std::vector<std::string> AllUrls() const; ///< without duplicates
 
-    /// "" when there is none.
+    /// Returns "" if there is no address.
     std::string GetAssetUrl(Difficulty difficulty) const;
     std::string GetBackupAssetUrl(Difficulty difficulty) const;
     std::string GetLocalPath(const std::string& songId, Difficulty difficulty) const;
     std::string GetFileName(const std::string& songId, Difficulty difficulty) const;
 
-    /// Nothing happens when the list has no such difficulty.
+    /// Does nothing if the list doesn't contain the difficulty.
     void SetAssetUrl(const std::string& address, Difficulty difficulty);
     void SetBackupAssetUrl(const std::string& address, Difficulty difficulty);
     void DeleteLocalFiles(const std::string& songId) const;

@@ -1,4 +1,4 @@
-/// The weeks around one week of the story.
+/// The weeks that come before and after one week of the story.
 #pragma once
 
 #include <string>
@@ -14,9 +14,9 @@ struct WeekRelationship {
     void Describe(engine::Describer&);
 
     std::string weekId;
-    std::vector<std::string> nextWeeksId; ///< drawn as its successors on the map
+    std::vector<std::string> nextWeeksId; ///< shown as its successors on the map of weeks
     std::vector<std::string> previousWeeksId;
-    std::vector<std::string> nextWeeksIdCanUnlock; ///< opened by clearing it
+    std::vector<std::string> nextWeeksIdCanUnlock; ///< unlocked when this week is finished
 };
 
 } // namespace rvx

@@ -15,7 +15,8 @@ using namespace engine;
 
 static CloudAssetStorage& Ages() { return ApplicationStorageFactory::Instance().CloudAssetStorage; }
 
-/// Also without an address: then `host` is "".
+/// Joins the folder, the host and the path. Returns "" if the result would lie outside of the folder. `host` is "" if
+/// there is no web address.
 static std::string PathBelow(const std::string& folder, const std::string& host, const std::string& path)
 {
     const std::string root = GetFolders().persistent + folder;
@@ -25,8 +26,9 @@ static std::string PathBelow(const std::string& folder, const std::string& host,
     return inside ? *inside : "";
 }
 
-/// Earlier versions put downloads among the player's own files, where an address may as well name one of those. Only a
-/// bundle is surely a download, and moves. Anything else is copied, and serves until the server sends it anew.
+/// Takes over a file that an earlier version has downloaded. Those versions stored downloads among the player's own
+/// files, and an address could name one of these. Only a bundle is certainly a download, so it is moved. Other files
+/// are copied, and the copy is used until the server sends a new one.
 static void TakeFormerFile(const std::string& url, const std::string& formerPath, const std::string& path)
 {
     if (FileExists(path) || Ages().IsExpired(url, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA))
@@ -63,7 +65,7 @@ std::string CachedPagePath(const std::string& url)
     return address && address->IsWeb() ? PathBelow("/html5-games", address->host, address->path) : CachedFilePath(url);
 }
 
-/// Without its time it counts as never downloaded.
+/// Deletes the file and the time of its download, so that the address counts as never downloaded.
 static void Delete(const std::string& url, std::string (*pathOf)(const std::string&))
 {
     const std::string path = url.empty() ? "" : pathOf(url);

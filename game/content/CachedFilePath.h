@@ -1,14 +1,16 @@
-/// Where the download of an address lies: in a folder of its host's, apart from all that players and games keep.
+/// Returns where the download of an address is stored. Each host has a folder of its own, apart from the files of the
+/// player and of web games.
 #pragma once
 
 #include <string>
 
 namespace rvx {
 
-/// What is no web address counts as a path below the folder for downloads. "" for what would lead out of it.
+/// Returns the path of a downloaded file. A text that isn't a web address is used as a path below the downloads folder.
+/// Returns "" if the path would lead out of the folder.
 std::string CachedFilePath(const std::string& url);
-std::string CachedPagePath(const std::string& url); ///< the same for pages, which have folders of their own
-// What a download of this address has left. Nothing happens without an address or a file.
+std::string CachedPagePath(const std::string& url); ///< the same for web pages, which are stored in another folder
+// Delete the file that was downloaded from this address. Do nothing if the address is empty or there is no such file.
 void DeleteDownloadedFile(const std::string& url);
 void DeleteDownloadedPage(const std::string& url);
 

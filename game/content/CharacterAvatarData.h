@@ -1,4 +1,4 @@
-/// A character's icon that players can take as their avatar, and the song that brought it.
+/// A character's icon that players can choose as their avatar, and the song that it comes from.
 #pragma once
 
 #include "engine/graphics/Sprite.h"

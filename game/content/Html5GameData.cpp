@@ -24,7 +24,7 @@ engine::DateTime Html5GameData::CreatedDate() const
     return engine::DateTime::Parse(createdDate).value_or(engine::DateTime());
 }
 
-/// The page's own tags, in small letters, without what its scripts hold.
+/// Returns the tags of the page in lower case, without the content of its scripts.
 static std::string TagsOf(const std::string& page)
 {
     constexpr std::string_view ScriptEnd = "</script";

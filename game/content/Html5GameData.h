@@ -1,4 +1,4 @@
-/// What starting a web game takes: its files or its address, and the banner it is shown with.
+/// The data that is needed to start a web game: its files or its address, and the banner that stands for it in lists.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -17,7 +17,7 @@ struct Html5GameData {
 
     bool isStreamming = false;    ///< delivered with the program
     bool useWebShell = false;     ///< runs in the web shell instead of the screen for single games
-    bool loadUrlDirectly = false; ///< the shell opens the address itself
+    bool loadUrlDirectly = false; ///< the web shell opens the address instead of downloaded files
     std::string gameId;
     std::string fileUrl;
     std::string launchQuery;
@@ -25,16 +25,18 @@ struct Html5GameData {
     std::string bannerText;
     std::string bannerId;
     std::string createdDate;
-    std::string preferredOrientation; ///< of a song that is a game of one page: "portrait" or "any"; others lie
+    /// "portrait", "any", or else wide; only for songs that are web games of one page
+    std::string preferredOrientation;
 
-    bool isNew = false; ///< its file has just come
+    bool isNew = false; ///< a download has just ended, so the next start doesn't begin another
 
-    std::string LocalFilePath() const; ///< of the downloaded file
-    bool IsAvailable() const;          ///< without a download
+    std::string LocalFilePath() const; ///< path of the downloaded file
+    bool IsAvailable() const;          ///< true if the game can start without a download
     engine::DateTime CreatedDate() const;
 };
 
-/// For downloads: servers that want a sign-in first answer with a page as well, and it must not be kept as the game.
+/// Returns an error if the file is no web game. Downloads check this, because servers that require a sign-in answer
+/// with a page too, which must not be stored as the game.
 engine::Outcome CheckGamePage(const std::string& file);
 bool AsksForSignIn(const std::string& page);
 

@@ -1,4 +1,4 @@
-/// What the song catalogue tells of a mod.
+/// What the song catalogue contains about a mod.
 #pragma once
 
 #include "engine/graphics/Sprite.h"

@@ -13,7 +13,7 @@ DESCRIBE_ENUM(RewardType, UNLOCK_SONG_FREE_PLAY, UNLOCK_SONG_BRINDLE, UNLOCK_SON
 DESCRIBE(RewardData)
 {
     FIELDS(id, rewardType, num, title, description, descriptions, specialRewardId, icon)
-    OPEN_CLASS() // events come by download
+    OPEN_CLASS() // because downloaded events contain rewards
 }
 
 const std::string& RewardData::Description() const

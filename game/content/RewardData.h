@@ -1,4 +1,4 @@
-/// What somebody gets who has earned it. Achievements, days and events name it:
+/// A reward for players. Achievements, daily rewards and events refer to it:
 ///
 ///     # content/rewards/coins-50.asset
 ///     RewardData  id=coins-50  rewardType=GET_COIN  num=50  icon=ui/item/coin  description="50 coins"
@@ -12,9 +12,9 @@
 
 namespace rvx {
 
-/// Stored in authored records: never change a number.
+/// Data files can contain these numbers, so they must not change.
 enum class RewardType {
-    UNLOCK_SONG_FREE_PLAY, ///< the six kinds of songs bring only coins yet
+    UNLOCK_SONG_FREE_PLAY, ///< this type and the next five can't unlock songs yet: players get coins instead
     UNLOCK_SONG_BRINDLE,
     UNLOCK_SONG_SHOOTING_GAME,
     UNLOCK_SONG_TWO_JIVLER,
@@ -39,13 +39,13 @@ class RewardData : public engine::Asset {
 public:
     void Describe(engine::Describer&);
 
-    std::string id; ///< also that of the item, unless a special one is named
+    std::string id; ///< also the id of the item, if specialRewardId is empty
     RewardType rewardType{};
-    int num = 0; ///< coins or items; of things to unlock the largest number at a time
+    int num = 0; ///< number of coins or items, or how many things are unlocked at most
     std::string title;
     std::string description;
     std::vector<std::string> descriptions; ///< by language
-    std::string specialRewardId;           ///< exactly this one; empty: any that is still locked
+    std::string specialRewardId;           ///< the id of a certain thing or item; empty: any thing that is still locked
     engine::SpriteRef icon;
 
     const std::string& Description() const;

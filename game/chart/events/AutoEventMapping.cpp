@@ -21,7 +21,8 @@ DESCRIBE(AutoEventMapping)
 static constexpr std::array Values{&NoteEventItem::mappingEventData1, &NoteEventItem::mappingEventData2,
                                    &NoteEventItem::mappingEventData3};
 
-/// Only the first "$" counts, and what is put in stays as it is.
+/// Returns the value of the new item at this position. If the text contains different placeholders, like "$1" and "$2",
+/// only the first one is replaced. Placeholders in the inserted value aren't replaced.
 static std::string FillTemplate(const std::string& text, const NoteEventItem& source, size_t position)
 {
     const std::string& own = source.*Values[position];

@@ -1,4 +1,5 @@
-/// Makes several events of one: a table of templates by the name of an event, in a data asset.
+/// Creates several events from a single one. This data asset lists the templates for the new events, by the name of the
+/// original event.
 ///
 ///     AutoEventMapping  autoEvents=[{eventName=Drop  mappingEventItems=[
 ///         {eventName="Add Camera Zoom"  noteID=-1  mappingEventData1=$1}
@@ -16,8 +17,8 @@ struct AutoEvent {
     std::string eventName;
     std::vector<NoteEventItemRef> mappingEventItems;
 
-    /// A new item for each template. An empty value of a template keeps the source's; "$2" in it is the source's
-    /// second.
+    /// Returns a new item for each template. If a value of the template is empty, the item gets the source's value.
+    /// "$2" in a value is replaced by the second value of the source.
     std::vector<NoteEventItemRef> ExpandEventItem(const NoteEventItem& source) const;
 };
 
@@ -26,8 +27,9 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<AutoEvent> autoEvents;
-    std::string link = "docs/stage-events.md"; ///< where the events are explained
-    NoteEventItemRef tempNoteEventItem;        ///< the last one with events, and what it gave
+    std::string link = "docs/stage-events.md"; ///< page that explains the events
+    /// The last source that GetMappingNotes found in the table, and the result.
+    NoteEventItemRef tempNoteEventItem;
     std::vector<NoteEventItemRef> tempNoteEventItems;
 
     std::vector<NoteEventItemRef> GetMappingNotes(const NoteEventItemRef& source);

@@ -58,7 +58,8 @@ private:
         return event[first].AsText() + "-" + event[first + 1].AsText() + "-" + event[first + 2].AsText();
     }
 
-    /// Places count from 1, as people do.
+    /// Calls `handle` for each element that is of this kind, and logs the others. Places in messages are counted from
+    /// 1.
     template<class F> void ForEach(const Json& list, const std::string& what, Json::Kind kind, F handle)
     {
         if (list && !list.IsList())

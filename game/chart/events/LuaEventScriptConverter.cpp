@@ -29,7 +29,7 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::Convert(const std::stri
 {
     const std::string text = RewriteStepConditions(WithoutComments(script));
     if (!Trim(text).empty() && !Has(text, StepOpener) && !Has(text, BeatOpener) && !Has(text, SongStart))
-        LogWarning("Events of {}: no line tells when something happens", name);
+        LogWarning("Events of {}: the script has no \"if curStep\", \"if curBeat\" or onSongStart()", name);
     Events events = ParseStepBlocks(text);
     for (Events more : {ParseConditionBlocks(text, true), ParseSongStart(text)})
         std::ranges::move(more, std::back_inserter(events));
@@ -41,7 +41,7 @@ void LuaEventScriptConverter::Report(Line line, View problem) const
     LogWarning("Events of {}: line {}: {}: {} (left out)", name, line.number, problem, Trim(line.text));
 }
 
-/// `-- to the end of the line` and `--[[ over lines ]]`, but not in quotes.
+/// Comments are `-- to the end of the line` and `--[[ over several lines ]]`, but not inside quotes.
 std::string LuaEventScriptConverter::WithoutComments(View script)
 {
     std::string result;
@@ -67,7 +67,8 @@ std::string LuaEventScriptConverter::WithoutComments(View script)
 
 // Conditions
 
-/// Of `curStep == 64` and `curStep % 64` the step, and where it stands.
+/// Finds the number in `curStep == 64` or `curStep % 64`. Returns the positions of its begin and end. `from` is the
+/// position after `curStep`.
 static std::optional<std::pair<size_t, size_t>> FindStepNumber(View text, size_t from, View& sign)
 {
     const size_t operation = SkipBlanks(text, from);
@@ -92,7 +93,7 @@ std::string LuaEventScriptConverter::RewriteStepConditions(const std::string& sc
         const auto place = FindStepNumber(script, at + Word.size(), sign);
         const std::optional<int> step =
             place ? ParseInt(View(script).substr(place->first, place->second - place->first)) : std::nullopt;
-        if (!step) // also one that is too big: its line is reported later
+        if (!step) // also if the number is too big: NumbersOf reports its line later
             continue;
         result.append(script, done, at - done);
         result += fmt::format("curBeat {} {}", sign, *step / 4);
@@ -101,7 +102,8 @@ std::string LuaEventScriptConverter::RewriteStepConditions(const std::string& sc
     return result.append(script, done);
 }
 
-/// Runs of blanks become one; lines stay lines. `firstLine` is the number of the first that is left.
+/// Replaces each run of spaces by a single one, but keeps line breaks. Removes all white space at the start, and sets
+/// `firstLine` to the number of the first remaining line.
 static std::string NormalizeScriptWhitespace(const std::string& script, int& firstLine)
 {
     const size_t begin = SkipBlanks(script, 0);
@@ -149,11 +151,12 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::ParseConditionBlocks(co
         const std::vector<Line> block = Lines(View(text).substr(begin, next - begin), line);
         const Numbers numbers = NumbersOf(block.front());
         for (size_t i = 1; i < block.size() && !numbers.empty(); ++i) {
-            constexpr size_t UsualLength = 200; // longer lines count for several: each event has its texts
+            // longer lines count several times, because each event stores their texts
+            constexpr size_t UsualLength = 200;
             if (Has(block[i].text, "("))
                 count += numbers.size() * (1 + block[i].text.size() / UsualLength);
             if (count > MostSongEvents) {
-                Report(block[i], "more events than a song may have; so is all that follows");
+                Report(block[i], "too many events for one song, so later ones are missing too");
                 return events;
             }
             AddCalls(events, block[i], isBeat ? Numbers() : numbers, isBeat ? numbers : Numbers());
@@ -164,7 +167,7 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::ParseConditionBlocks(co
     return events;
 }
 
-/// `curBeat==16orcurBeat==32`: each once, in their order.
+/// Reads a condition like `curBeat==16orcurBeat==32`. Returns each number once, in the order of the condition.
 static std::optional<Numbers> ListedNumbers(View condition)
 {
     Numbers numbers;
@@ -179,7 +182,7 @@ static std::optional<Numbers> ListedNumbers(View condition)
     return numbers;
 }
 
-/// `curStep>=64andcurStep<128`. What lies beyond any song can't happen.
+/// Reads a range like `curStep>=64andcurStep<128`. Leaves out numbers above LastStep, because no song is that long.
 static std::optional<Numbers> RangeOfNumbers(View condition)
 {
     const View over = Has(condition, ">=") ? ">=" : ">", under = Has(condition, "<=") ? "<=" : "<";
@@ -207,10 +210,10 @@ Numbers LuaEventScriptConverter::NumbersOf(Line condition) const
     const bool isRange = Has(text, "and") && Has(text, ">") && Has(text, "<");
     const size_t then = text.find("then");
     if ((!isList && !isRange) || then == View::npos) {
-        Report(condition, "no condition that tells when");
+        Report(condition, "expected a condition like \"curBeat == 16\" or \"curBeat >= 16 and curBeat < 32\"");
         return {};
     }
-    std::string terms(text.substr(2, then - 2)); // behind the "if"
+    std::string terms(text.substr(2, then - 2)); // after the "if"
     std::erase(terms, ' ');
     const std::optional<Numbers> numbers = isList ? ListedNumbers(terms) : RangeOfNumbers(terms);
     if (!numbers)
@@ -226,7 +229,7 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::ParseSongStart(const st
     const int line = 1 + int(std::count(script.begin(), script.begin() + ptrdiff_t(begin), '\n'));
     const size_t end = script.find("end", begin);
     if (end == View::npos) {
-        Report({SongStart, line}, "has no end");
+        Report({SongStart, line}, "the function has no \"end\"");
         return {};
     }
     Events events;
@@ -247,7 +250,8 @@ void LuaEventScriptConverter::AddCalls(Events& events, Line line, const Numbers&
 
 // Calls
 
-/// What stands in the first parentheses, without quotes, cut at each comma. Blanks stay.
+/// Returns the arguments in the first parentheses of a line. Splits them at each comma, even inside quotes. Removes the
+/// quotes, but keeps the spaces.
 static Result<std::vector<std::string>> SplitLuaArguments(View line)
 {
     const size_t open = line.find('('), close = line.find(')');
@@ -260,12 +264,12 @@ static Result<std::vector<std::string>> SplitLuaArguments(View line)
     return Split(text, ",");
 }
 
-/// The call of a line as an event; none when it calls nothing.
+/// Returns the call in a line as an event, or nothing if the line has no call.
 static Result<std::optional<SongEvent>> ReadCall(View line)
 {
     using Event = Result<std::optional<SongEvent>>;
     if (Trim(line).starts_with("function ") || Trim(line).starts_with("local function "))
-        return std::optional<SongEvent>(); // where another one begins
+        return std::optional<SongEvent>(); // a new function begins here, so this is no call
     const Result<std::vector<std::string>> arguments = SplitLuaArguments(line);
     if (!arguments)
         return Error{arguments.Message()};

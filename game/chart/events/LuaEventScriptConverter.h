@@ -1,5 +1,5 @@
-/// Reads the events of a song from a script. The script never runs: lines like `if curBeat == 16 then` say when, and
-/// the calls below them what. A line that makes no sense is named in the log, and the rest counts.
+/// Reads the events of a song from a script, without running it. Lines like `if curBeat == 16 then` say when something
+/// happens, and the calls below them say what. Lines that can't be read are logged and left out.
 ///
 ///     function onSongStart()
 ///         triggerEvent('Play Animation', 'Hey', 'gf')
@@ -24,27 +24,28 @@ public:
     using View = std::string_view;
     using Events = std::vector<NoteEventData>;
     using Numbers = std::vector<int>;
-    static constexpr int LastStep = 20'000; ///< of a range: longer than any song
+    static constexpr int LastStep = 20'000; ///< limit for ranges of steps or beats; no song is that long
 
-    /// The tempo tells when a step comes. The name is for messages.
+    /// The times of steps and beats are calculated from the tempo. The name is used in log messages.
     explicit LuaEventScriptConverter(std::vector<BPMInfo> tempo, std::string name = "script")
         : tempo(std::move(tempo)), name(std::move(name))
     {}
 
     Events Convert(const std::string& script) const;
 
-    /// Lines stay lines.
+    /// Removes the comments, but keeps their line breaks, so that log messages have the right line numbers.
     static std::string WithoutComments(View script);
-    /// Steps that are compared or divided become beats.
+    /// Rewrites conditions on steps as conditions on beats: `curStep == 64` becomes `curBeat == 16`. Also for `%`.
     static std::string RewriteStepConditions(const std::string& script);
     Events ParseStepBlocks(const std::string& script) const { return ParseConditionBlocks(script, false); }
-    /// A block goes on to the next condition of its kind, whatever ends before. Stops at more events than a song may
-    /// have: a line happens at each step of a range.
+    /// Returns the events of all blocks that begin with a condition on beats, or on steps. A block continues to the
+    /// next condition of the same kind, even if its `end` comes earlier. Stops at MostSongEvents, because each line
+    /// below a range makes one event for each step.
     Events ParseConditionBlocks(const std::string& script, bool isBeat) const;
-    /// What happens at the start, once.
+    /// Returns the events of onSongStart, which happen once at the start of the song.
     Events ParseSongStart(const std::string& script) const;
 
-    /// One event for each step, then for each beat. Lines that call nothing have none.
+    /// Returns one event for each step, then one for each beat. Returns no events if the line has no call.
     engine::Result<Events> ConvertLuaCalls(View line, const Numbers& steps, const Numbers& beats) const;
 
 private:

@@ -33,7 +33,7 @@ void NoteEventData::MarkDone()
     name += " - Done";
 }
 
-/// Beyond all stretches the first tempo counts, from the start of the song.
+/// If no part of the tempo list contains the count, uses the first tempo for the whole song.
 static float TimeOfCount(const std::vector<BPMInfo>& tempo, float count, int BPMInfo::* start, int BPMInfo::* end,
                          float secondsAtOneBpm)
 {

@@ -1,5 +1,5 @@
-/// What happens in a song besides its notes, and when. Charts, event files and scripts become lists of these, and so do
-/// the items of a stage; whoever runs the song lets each of them happen once.
+/// The events of a song: what happens in it besides its notes, and when. Charts, event files, scripts and the items of
+/// a stage are all converted to lists of NoteEventData. DataEventHandler lets each of them happen once.
 #pragma once
 
 #include "game/chart/BPMInfo.h"
@@ -9,9 +9,9 @@
 
 namespace rvx {
 
-constexpr size_t MostSongEvents = 25'000; ///< each time that one of them happens
+constexpr size_t MostSongEvents = 25'000; ///< an event that happens several times counts several times
 
-/// Which event it is. The texts stay as they were written: it is known by its id, tag and side.
+/// An event. It is identified by its id, tag and side. Its texts are kept as they were written.
 struct SongEvent {
     void Describe(engine::Describer&);
 
@@ -22,24 +22,24 @@ struct SongEvent {
     bool mustHitSection = true;
 };
 
-/// One time that it happens: at a time, a step or a beat. -1 means never by that clock.
+/// A single occurrence of an event, at a time, a step or a beat. Values that aren't used are -1.
 struct NoteEventData : SongEvent {
     NoteEventData() = default;
     explicit NoteEventData(SongEvent event, float startTime, int curStep = -1, int curBeat = -1);
-    /// Its time follows from the stage's stretches of tempo, if there are any.
+    /// Calculates the time from the tempo list of the stage. If the list is empty, the time is -1.
     NoteEventData(SongEvent event, int curStep, int curBeat, const std::vector<BPMInfo>& tempo);
     void Describe(engine::Describer&);
 
-    std::string name;     ///< for people
+    std::string name;     ///< a label for developers
     float startTime = -1; ///< seconds
     int curStep = -1;
     int curBeat = -1;
-    bool isTrigger = false; ///< it has happened
+    bool isTrigger = false; ///< true after the event has happened
 
     void MarkDone();
 };
 
-/// When a step or a beat comes, in seconds. -1 without any tempo.
+/// Return the time of a step or a beat in seconds, or -1 if the tempo list is empty.
 float TimeOfStep(const std::vector<BPMInfo>& tempo, float step);
 float TimeOfBeat(const std::vector<BPMInfo>& tempo, float beat);
 

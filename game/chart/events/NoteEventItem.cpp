@@ -35,7 +35,7 @@ static NoteTriggerType TriggerOf(std::string name)
     return entry ? NoteTriggerType(entry->value) : NoteTriggerType::None;
 }
 
-/// Event files hand on their last argument as JSON, in quotes.
+/// Removes spaces and quotes around a text, because the last value in event files is JSON in quotes.
 static std::string Unquoted(const std::string& text)
 {
     std::string trimmed = Trim(text);
@@ -52,8 +52,8 @@ NoteEventItem::NoteEventItem(const NoteEventData& event)
 {
     name = event.tag;
     eventType = NoteEventType::DATA_MUSIC_TRIGGER;
-    // The play goes by "seconds,strength", for the stage and for the camera. Scripts are cut at the comma, and their
-    // `cameraShake` has the strength first.
+    // The play expects "seconds,strength" in the first value for the stage, and in the second value for the camera. In
+    // scripts this text was split at its comma, and `cameraShake` has the strength before the seconds.
     if (triggerType == NoteTriggerType::Screen_Shake && (eventData1 + eventData2).find(',') == std::string::npos) {
         const bool isInOrder = event.tag.starts_with("triggerEvent");
         mappingEventData1 = isInOrder ? eventData1 + "," + eventData2 : eventData2 + "," + eventData1;

@@ -1,5 +1,5 @@
-/// What a stage does when a note comes, is touched or is missed, or when an event of the song happens: an item of its
-/// `DataEventHandler`. docs/stage-events.md shows some.
+/// An item of a stage's `DataEventHandler`: what the stage does when a note appears, is touched or is missed, or when
+/// an event of the song happens. docs/stage-events.md has examples.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -12,7 +12,7 @@ namespace rvx {
 
 struct NoteEventData;
 
-/// What is listened for.
+/// What triggers an item.
 enum class NoteEventType {
     GENERATE_NOTE,
     TOUCHED_NOTE,
@@ -21,7 +21,8 @@ enum class NoteEventType {
     NONE,
 };
 
-/// What the play then does. Events of charts and scripts are called the same, with blanks.
+/// What the play does when the item is triggered. Events in charts and scripts have the same names, with spaces instead
+/// of "_".
 enum class NoteTriggerType {
     None,
     Add_Camera_Zoom,
@@ -47,32 +48,33 @@ struct NoteEventItem : EventItem {
     static constexpr int ID_FOR_ALL_NOTE = -2;
 
     NoteEventItem() { eventType = NoteEventType::NONE; }
-    /// Listens for an event of a song that nobody else knows, and does what its name says.
+    /// Creates an item for an event of a song that isn't in the stage's list. The name of the event determines what
+    /// happens.
     explicit NoteEventItem(const NoteEventData& event);
     void Describe(engine::Describer&);
 
-    int noteID = 0; ///< a lane, an event's id, or ID_FOR_ALL_NOTE
+    int noteID = 0; ///< a lane, the id of an event, or ID_FOR_ALL_NOTE
     std::string noteTag;
     std::string eventName;
     std::string eventData1, eventData2, eventData3;
-    std::string mappingEventData1, mappingEventData2, mappingEventData3; ///< what the play goes by
-    std::vector<std::string> mappingEventData2List;                      ///< the second one in each language
+    std::string mappingEventData1, mappingEventData2, mappingEventData3; ///< the values that the play uses
+    std::vector<std::string> mappingEventData2List;                      ///< mappingEventData2 in each language
     bool mustHitSection = false;
     NoteTriggerType triggerType = NoteTriggerType::None;
-    bool ignoreGenerateNote = false; ///< the note isn't made
+    bool ignoreGenerateNote = false; ///< the note is left out of the play
 
-    // When it happens by itself, in ascending order
+    // When the event happens, in ascending order
     std::vector<float> startTimes; ///< seconds
     std::vector<int> curSteps;
     std::vector<int> curBeats;
 
-    /// Each moment once; what can't come is left out. Steps and beats count from 1.
+    /// Add a moment if the list doesn't contain it yet. Ignore negative times, and steps and beats below 1.
     void AddStartTime(float seconds);
     void AddCurStep(int step);
     void AddCurBeat(int beat);
     static std::string FormatTimeList(const std::vector<float>& times);
 
-    /// From its name and what the play goes by, so that different items have different tags.
+    /// Makes the tag from eventName and the mapping values, so that different items have different tags.
     void UpdateNoteTag();
     bool Matches(NoteEventType type, int id, std::string_view tag, bool isPlayers) const;
     std::string ToString() const;

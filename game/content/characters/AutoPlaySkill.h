@@ -1,4 +1,4 @@
-/// For some seconds the player's notes are hit by themselves. Fingers still count.
+/// Hits the player's notes automatically for some seconds. The player can still hit notes, too.
 #pragma once
 
 #include "game/content/characters/ISkill.h"
@@ -9,7 +9,7 @@ class AutoPlaySkill : public BaseSkill, public ISkill {
 public:
     void Describe(engine::Describer&);
 
-    static inline bool TRIGGERED_AUTO_PLAY = false; ///< written by the play
+    static inline bool TRIGGERED_AUTO_PLAY = false; ///< set by the play
 
     std::string skillName = "Auto Play";
     int refillTimeInSeconds = 30;

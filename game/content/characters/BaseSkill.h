@@ -1,4 +1,5 @@
-/// A power that a character brings into its songs. Characters share skills: data assets that outlive the plays.
+/// A skill of a character, which helps the player in a song. Skills are data assets: several characters can share one,
+/// and it stays loaded after the play.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -12,7 +13,7 @@ class ISkillInfo {
 public:
     virtual ~ISkillInfo() = default;
     virtual std::string Name() const = 0;
-    virtual std::string Information() const = 0; ///< for players
+    virtual std::string Information() const = 0; ///< a description for players
     virtual engine::SpriteRef Icon() const = 0;
 };
 

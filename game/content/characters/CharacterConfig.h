@@ -13,10 +13,10 @@ struct CharacterData {
 
     std::string characterID;
     engine::SpriteRef characterIcon;
-    std::vector<engine::AudioClipRef> voices; ///< by lane; none: the player's own instrument
+    std::vector<engine::AudioClipRef> voices; ///< by lane; if there is none, the player's own instrument is used
     std::vector<int> commonInstOffsets;       ///< by lane: the MIDI note at which the clip sounds as it was recorded
     std::vector<CharacterSongData> instOffsets;
-    std::vector<std::string> songIds; ///< the first is open as soon as the singer is
+    std::vector<std::string> songIds; ///< the first one is unlocked together with the singer
 
     const std::vector<int>& GetInstOffsets(std::string_view songId) const;
 };

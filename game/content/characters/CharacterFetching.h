@@ -1,11 +1,11 @@
-/// Brings all of a character to this device, for a play to come.
+/// Downloads everything that a character needs, for a later play.
 #pragma once
 
 #include "game/content/characters/CharacterResource.h"
 
 namespace rvx {
 
-/// Ends in every case, and tells whether the character can be used.
+/// Sets `isThere` to true if the character can be used. The routine also ends if the download fails.
 engine::Routine FetchCharacter(engine::AssetRef<CharacterResource> character, engine::Ref<engine::Component> host,
                                std::shared_ptr<bool> isThere);
 

@@ -54,9 +54,9 @@ void CharacterGif::SetTrigger(const std::string& name)
     if (currentPlayer && curAnim == name && currentAnimationObject && currentAnimationObject->IsActive())
         return;
     if (IRunningPlay::Get() && name != "Idle" && IsPlaceholder(GetObject().Find(GetPlayerKey(name))))
-        return; // it is for who makes the singer, not for who plays
+        return; // the placeholder is only for the author of the singer
     curAnim = name;
-    const Color tint = spriteRenderer->color; // the stage's light falls on the next pose too
+    const Color tint = spriteRenderer->color; // the next pose keeps the color that the stage gives to the singer
     (currentAnimationObject ? currentAnimationObject : Ref<Object>(&spriteRenderer->GetObject()))->SetActive(false);
     spriteRenderer = GetOrCreateAnimationRenderer(GetPlayerKey(name));
     spriteRenderer->color = tint;
@@ -64,7 +64,7 @@ void CharacterGif::SetTrigger(const std::string& name)
     currentAnimationObject = &spriteRenderer->GetObject();
 }
 
-// Singing. Nothing in a GIF file says that a pose is over.
+// Singing. GIF files don't tell when a pose is over, so a timer ends it
 
 void CharacterGif::ReturnToIdleLater()
 {
@@ -128,7 +128,7 @@ void CharacterGif::Idle(int bpm)
         danced = !danced;
     }
     if (curAnim == "Idle" && currentPlayer)
-        currentPlayer->Restart(); // each round begins on a beat
+        currentPlayer->Restart(); // so that each repetition begins on a beat
 }
 
 void CharacterGif::UpdateIdleSpeed(float bpm)
@@ -146,7 +146,7 @@ void CharacterGif::UpdateIdleSpeed(float bpm)
     DebugLog::Log("Set speed for {} to {} time : {} bpm : {} timePerBeat : {}", key, player->speed, length, bpm, beat);
 }
 
-// Its look
+// Appearance
 
 void CharacterGif::SetColor(const Color& newColor)
 {

@@ -1,4 +1,4 @@
-/// A singer whose poses are GIF files from a server, each on a child of its own. Showing a pose hides the one before.
+/// A singer whose poses are GIF files from a server. Each pose is a child object; showing one hides the one before.
 #pragma once
 
 #include "engine/video/GifPlayer.h"
@@ -16,19 +16,19 @@ public:
     void Describe(engine::Describer&);
 
     std::shared_ptr<CharacterGifData> characterData;
-    bool isLoaded = false; ///< until then it shows nothing
+    bool isLoaded = false; ///< if false, no pose is shown yet
     engine::Ref<engine::GifPlayer> currentPlayer;
     engine::Ref<engine::Object> currentAnimationObject;
-    static inline int patience = 12; ///< seconds without a byte, until a server is given up
+    static inline int patience = 12; ///< seconds without any data after which a request fails
 
-    /// Fetches and decodes one pose after the other, and ends in every case: a pose that can't be had is a placeholder.
+    /// Downloads and decodes the poses one after the other. A pose that can't be loaded becomes a placeholder.
     engine::Routine LoadCharacterResource() override;
-    /// All pictures of one that nobody shows. A server that says nothing isn't asked for the rest.
+    /// Downloads all pictures of a character without showing it. Stops if the server doesn't answer.
     static engine::Routine DownloadPictures(std::shared_ptr<CharacterGifData> data);
-    /// An icon, from this device once it has come. Nothing is taken when it can't be had.
+    /// Loads an icon from its downloaded copy, or else from the server. If this fails, doesn't call `take`.
     static engine::Routine LoadPicture(std::string url, std::function<void(TextureRef)> take);
     static engine::SpriteRef CutIcon(const TextureRef& picture, int index = 0);
-    /// After `characterData` was changed.
+    /// Loads the singer again. Must be called after `characterData` was changed.
     void RefreshGif();
     void ClearOldGif();
     void ClearGifPlayer();
@@ -36,7 +36,7 @@ public:
     Art GetArt() const override { return Art::Gif; }
     bool HasParameter(std::string_view name) const override { return FindPose(name) != nullptr; }
     bool HasAnimation(std::string_view name) const override { return FindPose(name) != nullptr; }
-    /// One that shows already goes on.
+    /// Shows a pose. If it is already visible, it goes on without a restart.
     void SetTrigger(const std::string& name) override;
 
     void Sing(int lane) override;
@@ -55,7 +55,7 @@ public:
     void OnDestroyed() override { ClearGifPlayer(); }
 
 protected:
-    /// One round of the idle pose takes as many beats as it dances.
+    /// Sets the speed of the idle pose, so that one repetition takes danceEveryNumBeats beats.
     void UpdateIdleSpeed(float bpm) override;
 
 private:
@@ -76,9 +76,9 @@ private:
     void ApplyData();
     void TakeIcons(const TextureRef& picture);
 
-    engine::Tween next; ///< the way back to the idle pose
+    engine::Tween next; ///< the delayed return to the idle pose
     bool isServerSilent = false;
-    int beatsAlone = 0; ///< counted while no play counts them
+    int beatsAlone = 0; ///< beats that were counted outside of a play
 };
 
 } // namespace rvx

@@ -24,7 +24,7 @@ DESCRIBE(CharacterGifData)
            miss_colors, camera_position, sing_duration, scale, speed, danceEveryNumBeats)
 }
 
-/// Ids come from players and from lists of servers: "" for those that are no plain names.
+/// Returns "" if the id isn't a plain file name, because ids come from players and from servers.
 static std::string FileOf(const std::string& id)
 {
     return IsPlainName(id) ? GetFolders().persistent + "/characters/gif/" + id + ".json" : "";
@@ -61,7 +61,8 @@ bool CharacterGifData::HasIdlePose() const
     return idle != animations.end() && FileExists(PictureFile(idle->url));
 }
 
-/// Definitions come from anybody, and their addresses can name any file of the player: only such pictures go.
+/// Deletes the downloaded poses. Uses the paths from PictureFile, because the addresses come from other players and
+/// could name any file.
 void CharacterGifData::DeleteCachedAnimations() const
 {
     for (const GifAnimation& animation : animations)
@@ -73,7 +74,8 @@ void CharacterGifData::DeleteCachedAnimations() const
 bool CharacterGifData::Save() const
 {
     const std::string file = FileOf(id);
-    Outcome written = file.empty() ? Error{"\"" + id + "\" can't name a character"} : WriteFile(file, ToJson(*this, 4));
+    Outcome written =
+        file.empty() ? Error{"\"" + id + "\" isn't a valid id for a character"} : WriteFile(file, ToJson(*this, 4));
     if (!written)
         DebugLog::LogError(written.Message());
     return bool(written);
@@ -93,7 +95,7 @@ std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(std::string_view te
 {
     Result<std::optional<CharacterGifData>> data = engine::FromJson<CharacterGifData>(text);
     if (!data)
-        LogWarning("A character made of pictures can't be read: {}", data.Message());
+        LogWarning("The data of a character made of GIF files can't be read: {}", data.Message());
     return data && *data ? std::make_shared<CharacterGifData>(std::move(**data)) : nullptr;
 }
 

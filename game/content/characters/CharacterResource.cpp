@@ -114,7 +114,8 @@ ResourceLoadQueue CharacterResource::Sources(Ref<Component> host) const
         std::make_shared<AssetBundleDownloadResource>(Bundle(cloudAssetUrl, Id())));
 }
 
-/// Each has a template of its own: the player's singer and the opponent may both be made of pictures.
+/// Gives each GIF character a template of its own, because the player's singer and the opponent may both be GIF
+/// characters.
 static Routine LoadGif(std::shared_ptr<CharacterGifData> data)
 {
     static std::map<std::string, Ref<Object>> templates;

@@ -1,4 +1,4 @@
-/// A character that can be chosen: who it is, what it costs, and where its figure comes from.
+/// A character that players can choose: its name, its price, and where its template comes from.
 ///
 ///     # content/characters/bram.asset
 ///     CharacterResource  id=bram  Name=Bram  iconSprite=icons/bram-calm  prefabFolder=cast
@@ -19,23 +19,25 @@ public:
     using SkillList = std::vector<engine::AssetRef<BaseSkill>>;
 
     void Describe(engine::Describer&);
-    /// With only a name and an icon, for lists.
+    /// Create a character with only an id and an icon, for lists.
     static engine::AssetRef<CharacterResource> CreateWithIcon(std::string id, engine::SpriteRef icon);
     static engine::AssetRef<CharacterResource> CreateWithIconRenderer(std::string id,
                                                                       engine::Ref<engine::SpriteRenderer> icon);
-    /// Made by a player. Who only dances needs no pictures for singing and missing: they are taken out of the data.
+    /// Creates a character from the data that a player has made. If `removeSingAndMiss` is true, removes the poses for
+    /// singing and missing from the data, because a character that only dances doesn't need them.
     static engine::AssetRef<CharacterResource> CreateFromGifData(std::shared_ptr<CharacterGifData> data,
                                                                  bool removeSingAndMiss);
 
     std::string id;
-    std::string Name; ///< for players; empty: made of the id
+    std::string Name; ///< shown to players; if empty, it is made from the id
     engine::SpriteRef iconSprite;
-    engine::Ref<engine::SpriteRenderer> iconRenderer; ///< shows the icon when there is no sprite
-    std::string prefabFolder = "chars";               ///< the figure is the template named like the id in there
-    std::string assetBundleFilePath;                  ///< a bundle among the delivered files, or a store's pack
-    std::string cloudAssetUrl;                        ///< a bundle to download, in place of everything else
+    engine::Ref<engine::SpriteRenderer> iconRenderer; ///< its sprite is the icon if iconSprite is null
+    std::string prefabFolder = "chars";               ///< folder of the template, which has the id as its name
+    std::string assetBundleFilePath;                  ///< a bundle among the delivered files, or a pack of a store
+    /// Address of a bundle that is used instead of all local sources.
+    std::string cloudAssetUrl;
     std::vector<CloudAssetItem> cloudAssetItems;
-    std::shared_ptr<CharacterGifData> gifCharacterData; ///< before all other sources
+    std::shared_ptr<CharacterGifData> gifCharacterData; ///< if set, it is used instead of all other sources
     SkillList skills;
     bool canUnlockByAds = true;
     int coin = 0;
@@ -46,18 +48,19 @@ public:
     std::vector<CloudAssetItem>& CloudAssetItems() override { return cloudAssetItems; }
     std::string GetDisplayName() const;
     engine::SpriteRef Icon() const;
-    const SkillList& Skills() const; ///< none while skills are switched off
+    const SkillList& Skills() const; ///< empty if skills are disabled
     bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
     int GetCoinMultiplier() const override;
     bool IsBundled() const { return !assetBundleFilePath.empty(); }
     bool IsAvaiable() const;
-    /// The player's choice, kept in the stored settings.
+    /// Returns the player's choice, which is kept in the stored settings.
     bool IsVoiceEnabled() const override;
     void SetVoiceEnabled(bool value);
 
-    /// Yields a LoadedAssetResult or a LoadYieldMarker, between waits. Needs neither this nor the host afterwards.
+    /// Yields waits, then a LoadedAssetResult or a LoadYieldMarker. The routine doesn't need this resource or the host
+    /// any more.
     virtual engine::Routine LoadRoutine(engine::Ref<engine::Component> host);
-    virtual bool IsDownloaded() const; ///< can be loaded at once
+    virtual bool IsDownloaded() const; ///< true if it can be loaded without a download
     void DeleteDownloadedAssetFile();
 
 protected:
@@ -65,7 +68,7 @@ protected:
     ResourceLoadQueue LocalSources(engine::Ref<engine::Component> host) const;
 };
 
-/// Nobody: loading it fails.
+/// Stands for a missing character. Loading it always fails.
 class EmptyCharacterResource : public CharacterResource {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-/// The characters of a collection, as a view: what is added here is in the collection. Lives no longer than that.
+/// A view of the characters in a collection. Changes here change the collection, which must exist longer than the view.
 #pragma once
 
 #include "game/content/characters/CharacterResource.h"
@@ -19,11 +19,12 @@ public:
     size_t size() const { return resources->size(); }
     const Resource& operator[](size_t index) const { return (*resources)[index]; }
 
-    /// The first with exactly this id, or none.
+    /// Returns the first character with exactly this id, or null.
     Resource Find(std::string_view id) const;
-    /// False when there is one with its id. After the first entry stands what was just made.
+    /// Adds a character at the end. `insertAfterFirst` is for characters that were just made, which come after the
+    /// first entry. Returns false if the list already has a character with this id.
     bool AddUnique(Resource resource, bool insertAfterFirst);
-    /// At the end, in place of the one with its id.
+    /// Adds a character at the end, and removes an older one with the same id.
     bool AddOrReplace(Resource resource);
     bool RemoveById(std::string_view id);
     void Clear() { resources->clear(); }

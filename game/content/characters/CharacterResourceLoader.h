@@ -1,4 +1,4 @@
-/// A chosen character in its role, as plays take it.
+/// Loads the character that was chosen for a role, for a play.
 #pragma once
 
 #include "game/content/characters/CharacterResource.h"
@@ -17,12 +17,12 @@ public:
     static CharacterLoaderRef ForOpponent(ResourceRef resource);
 
     const ResourceRef& Resource() const { return resource; }
-    const std::string& DefaultId() const { return defaultId; } ///< of the role
+    const std::string& DefaultId() const { return defaultId; } ///< id of the role's default character
     bool IsVoiceEnabled() const { return resource->IsVoiceEnabled(); }
     const CharacterResource::SkillList& Skills() const { return resource->Skills(); }
     int CoinMultiplier() const { return resource->GetCoinMultiplier(); }
 
-    /// Yields one LoadedAssetResult, between waits, or ends without: then there is nobody to show.
+    /// Yields waits, then a LoadedAssetResult. If the character can't be loaded, ends without a result.
     engine::Routine Load(engine::Ref<engine::Component> host) const { return Load(resource, host); }
 
 private:

@@ -1,4 +1,4 @@
-/// The ids of all characters that the player has made of moving pictures, the newest first.
+/// The ids of the characters that the player has made from GIF files, the newest first.
 #pragma once
 
 #include <string>
@@ -7,7 +7,7 @@
 namespace rvx::CustomCharacters {
 
 std::vector<std::string> Ids();
-/// In front, unless it is there already.
+/// Adds the id at the front, unless the list already contains it.
 void AddNewCharacter(const std::string& id);
 void RemoveCharacter(const std::string& id);
 

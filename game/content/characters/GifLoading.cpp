@@ -1,4 +1,4 @@
-// How a singer made of GIF files gets its pictures, and what else its record says.
+// Loads the pictures of a singer made of GIF files, and applies the other values of its data.
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/GifPicture.h"
@@ -56,7 +56,7 @@ void CharacterGif::ClearGifPlayer()
         player->Clear();
 }
 
-/// Held notes are sung like short ones when there is nothing better.
+/// Copies the poses for short notes to held notes that have no pose of their own.
 void CharacterGif::AddHeldPoses()
 {
     constexpr int Lanes = 5;
@@ -78,7 +78,7 @@ static Outcome CheckGif(const std::string& file)
     return gif ? Outcome(Done{}) : Error{gif.Message()};
 }
 
-/// The content arrives as the last item of the routine.
+/// Downloads a picture. The last item of the routine contains its content.
 static Routine Download(std::string url, Outcome (*check)(const std::string& file))
 {
     const std::string file = CharacterGifData::PictureFile(url);
@@ -111,7 +111,8 @@ Routine CharacterGif::DownloadPictures(std::shared_ptr<CharacterGifData> data)
     }
 }
 
-/// Nobody waits a dozen times for a server that says nothing.
+/// Returns false for a picture that would have to be downloaded, if the server didn't answer before. Otherwise the
+/// player would wait again for each picture.
 bool CharacterGif::MayAskFor(const std::string& url) const
 {
     return !isServerSilent || FileExists(CharacterGifData::PictureFile(url));
@@ -154,7 +155,7 @@ Routine CharacterGif::DownloadPose(Self self, GifAnimation pose)
     player->GetTransform().SetLocalPosition({pose.xOffset, pose.yOffset, 0});
 }
 
-/// Only the lowest eight bits count.
+/// Returns the color of three values, of which only the lowest eight bits are used.
 static Color ColorOf(const std::vector<int>& parts)
 {
     return Pixel(uint8_t(parts[0]), uint8_t(parts[1]), uint8_t(parts[2]));
@@ -218,7 +219,7 @@ Routine CharacterGif::DownloadIcons(Self self)
         });
 }
 
-/// As usual, losing, winning: side by side, as many as there are.
+/// Returns the number of icons in the picture. They are side by side: the normal one, losing, winning.
 static int CountIcons(const Texture& picture) { return std::clamp(picture.Width() / picture.Height(), 1, 3); }
 
 SpriteRef CharacterGif::CutIcon(const TextureRef& picture, int index)

@@ -1,4 +1,4 @@
-/// Gives back a part of the health.
+/// Restores a part of the player's health.
 #pragma once
 
 #include "game/content/characters/ISkill.h"
@@ -11,7 +11,7 @@ public:
 
     std::string skillName = "Healing";
     int refillTimeInSeconds = 30;
-    int refillRate = 50; ///< percent of the most that there can be
+    int refillRate = 50; ///< percent of the maximum health
 
     std::string Name() const override { return skillName; }
     std::string Information() const override;
@@ -23,7 +23,7 @@ public:
     int RefillTimeInSeconds() const override { return refillTimeInSeconds; }
 
 private:
-    engine::Ref<IHealthRefillable> targetObject; ///< of the latest play
+    engine::Ref<IHealthRefillable> targetObject; ///< belongs to the latest play
 };
 
 } // namespace rvx

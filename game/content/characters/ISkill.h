@@ -1,4 +1,5 @@
-/// A skill that players trigger in a play. It keeps no time: the item that shows it does.
+/// A skill that players trigger during a play. It doesn't measure time: SkillItemController, which shows the skill,
+/// does.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -10,10 +11,11 @@ namespace rvx {
 class ISkill {
 public:
     virtual ~ISkill() = default;
-    virtual void SetTargetObject(engine::Ref<engine::Object> candidate) = 0; ///< others than its own kind are ignored
+    /// Ignores objects that the skill can't act on.
+    virtual void SetTargetObject(engine::Ref<engine::Object> candidate) = 0;
     virtual void Activate() = 0;
-    virtual void EndEffect() = 0;              ///< in every frame while it recharges
-    virtual int EffectionDuration() const = 0; ///< seconds; -1: it works at once
+    virtual void EndEffect() = 0;              ///< called in each frame while the skill recharges
+    virtual int EffectionDuration() const = 0; ///< seconds; -1 if the effect is immediate
     virtual int RefillTimeInSeconds() const = 0;
 };
 

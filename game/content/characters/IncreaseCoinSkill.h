@@ -1,4 +1,4 @@
-/// More coins at the end of a play. It works by being there: nobody triggers it.
+/// Gives more coins at the end of a play. It is always active, so players don't trigger it.
 #pragma once
 
 #include "game/content/characters/BaseSkill.h"
@@ -8,7 +8,7 @@ namespace rvx {
 class ISkillExtraInfo {
 public:
     virtual ~ISkillExtraInfo() = default;
-    virtual std::string ExtraInfo() const = 0; ///< a badge on the skill's icon
+    virtual std::string ExtraInfo() const = 0; ///< text on the skill's icon
 };
 
 class IncreaseCoinSkill : public BaseSkill, public ISkillExtraInfo {

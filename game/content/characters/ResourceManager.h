@@ -1,4 +1,5 @@
-/// The game's characters by role: one data asset, so that a newer copy from the server brings all of them at once.
+/// The game's characters by role. They are in one data asset, so that a single download from the server renews all of
+/// them.
 #pragma once
 
 #include "game/content/characters/CharacterResourceCollection.h"
@@ -15,14 +16,14 @@ public:
     CollectionRef boyfriends, girlfriends, opponents;
     std::string assetUrl;
 
-    /// All of the three roles. Whoever has several is listed once.
+    /// Returns the characters of all three roles. A character with several roles is listed once.
     std::vector<engine::AssetRef<CharacterResource>> SelectedCharacters() const;
     bool HasCharacter(std::string_view characterId);
     void AddCharacter(engine::AssetRef<CharacterResource> resource);
 
-    // As a LoadedAssetResult. Both end in every case; without a configured address at once.
-    static engine::Routine LoadCor();     ///< what was downloaded before, however old
-    static engine::Routine DownloadCor(); ///< a newer one, unless that is new
+    // Yield a LoadedAssetResult. If this fails or no address is configured, they end without one.
+    static engine::Routine LoadCor();     ///< the copy that was downloaded before, however old it is
+    static engine::Routine DownloadCor(); ///< a newer one, unless the copy is new enough
     static void DeleteDownloadedAssetFile();
 };
 

@@ -20,14 +20,14 @@ using namespace engine;
 DESCRIBE(SelectedCharacterResource) { FIELDS(resourceManager, boyfriends, girlfriends, opponents) }
 
 struct SelectedCharacterResource::Role {
-    const char* choice; ///< as the log names it
-    const char* name;   ///< of its collection
-    const char* key;    ///< of the choice
+    const char* choice; ///< text for log messages
+    const char* name;   ///< name of its collection
+    const char* key;    ///< key under which the choice is stored
     std::string (PlayerSettingStorage::*inUseId)() const;
     CharacterLoaderRef (*makeLoader)(AssetRef<CharacterResource>);
     CollectionRef SelectedCharacterResource::* collection;
     CharacterLoaderRef SelectedCharacterResource::* loader;
-    bool keepsGif; ///< else each question makes a new loader, as long as the choice is a GIF character
+    bool keepsGif; ///< if false, each call of Choice makes a new loader while a GIF character is chosen
 };
 
 const SelectedCharacterResource::Role SelectedCharacterResource::TheBoyfriend{
@@ -95,7 +95,7 @@ CharacterLoaderRef SelectedCharacterResource::Choice(const Role& role)
         return loader;
     else if (const CollectionRef collection = Collection(role))
         chosen = collection->Resources().Find(id);
-    if (!chosen) // a server's list may have dropped the player's
+    if (!chosen) // the server's list may not contain the chosen character any more
         chosen = Resources::Load<CharacterResource>("characters/" + id);
     loader = role.makeLoader(chosen ? chosen : EmptyCharacterResource::Default());
     return loader;
@@ -117,7 +117,7 @@ bool SelectedCharacterResource::TakeCustomCharacters(std::string_view json)
     if (!list || !(*list)["data"].IsList())
         return false;
     customCharacters.clear();
-    boyfriendLoader = girlfriendLoader = opponentLoader = nullptr; // who was missing may be there now
+    boyfriendLoader = girlfriendLoader = opponentLoader = nullptr; // a chosen character that was missing may exist now
     for (const Json& entry : (*list)["data"]) {
         std::shared_ptr<CharacterGifData> data = CharacterGifData::FromJson(entry["Data"].AsText());
         if (!data)
@@ -175,18 +175,18 @@ SelectedCharacterResource::CollectionRef SelectedCharacterResource::GetCollectio
 {
     for (const Role* role : {&TheBoyfriend, &TheGirlfriend, &TheOpponent})
         if (role->name == name)
-            return this->*role->collection; // a server's may be called otherwise
+            return this->*role->collection; // the collection's own name may differ, if it comes from a server
     return nullptr;
 }
 
-/// Of a role for which a server's list has nobody, those known so far stay.
+/// Replaces the collection of a role. If the server's list has no characters for the role, keeps the old collection.
 static void Renew(ResourceManager::CollectionRef& ours, ResourceManager::CollectionRef& theirs, const char* name)
 {
     if (theirs && !theirs->characterResources.empty()) {
         ours = theirs;
         return;
     }
-    LogWarning("The server's list of singers has no {}: those known so far stay", name);
+    LogWarning("The server's list of singers has no {}: the previous ones are kept", name);
     theirs = ours;
 }
 
@@ -200,7 +200,8 @@ Routine SelectedCharacterResource::Adopt(Ref<SelectedCharacterResource> self, Ro
             Renew(self->girlfriends, newer->girlfriends, TheGirlfriend.name);
             Renew(self->opponents, newer->opponents, TheOpponent.name);
             self->resourceManager = newer;
-            self->boyfriendLoader = self->girlfriendLoader = self->opponentLoader = nullptr; // they hold the old ones
+            // they refer to the old characters
+            self->boyfriendLoader = self->girlfriendLoader = self->opponentLoader = nullptr;
         }
         co_yield item;
     }

@@ -1,4 +1,4 @@
-/// Who sings and dances: the player's choice for each of the three roles.
+/// The player's choice of a character for each of the three roles.
 ///
 ///     Routine load = SelectedCharacterResource::Instance().Boyfriend()->Load(this);
 #pragma once
@@ -19,34 +19,37 @@ public:
     CollectionRef boyfriends, girlfriends, opponents;
     std::vector<engine::AssetRef<CharacterResource>> customCharacters; ///< made by players, from the server's list
 
-    // Remembered until the choice changes. A character that nobody knows any more is an empty one.
+    // Return the chosen character. It is cached until one of the functions below sets or resets it. If the character
+    // doesn't exist any more, this is an EmptyCharacterResource
     CharacterLoaderRef Boyfriend();
     CharacterLoaderRef Girlfriend();
     CharacterLoaderRef Opponent();
     void SetBoyfriend(CharacterLoaderRef loader) { boyfriendLoader = std::move(loader); }
     void SetGirlfriend(CharacterLoaderRef loader) { girlfriendLoader = std::move(loader); }
     void SetOpponent(CharacterLoaderRef loader) { opponentLoader = std::move(loader); }
-    /// The next play loads them anew.
+    /// Forgets the loaded characters, so that the next play loads them again.
     void ResetSelectedCharacter();
 
-    /// Puts the one at this place in use; -1 is any but the first. False when there is no choice.
+    /// Chooses the character at this index of the collection. -1 chooses a random one, except the first. Returns false
+    /// if the collection has fewer than two characters.
     bool RandomBoyfriendSelect(int index);
     bool RandomGirlfriendSelect(int index);
     bool RandomOPSelect(int index);
 
-    /// 0 boyfriend, 1 girlfriend, 2 opponent; -1 when nobody in use has the id.
+    /// Returns the role for which this character is chosen: 0 boyfriend, 1 girlfriend, 2 opponent, or -1 if it isn't
+    /// chosen.
     int GetSelectedCharacterType(std::string_view id);
     CollectionRef GetCollection(std::string_view name) const;
 
-    /// Of a character made by players: from the server's list, else from this device.
+    /// Returns the data of a character that players have made, from the server's list or else from this device.
     std::shared_ptr<CharacterGifData> GetCharacterGifData(const std::string& id) const;
-    /// The server's list. Entries that can't be read are left out; false when it is no list.
+    /// Reads the server's list. Leaves out entries that can't be read. Returns false if the text isn't such a list.
     bool TakeCustomCharacters(std::string_view json);
 
-    // The lists from the server take the place of the present ones. All end in every case.
-    engine::Routine LoadResourceManagerCor(); ///< from what was downloaded before, however old
+    // Replace the present lists by those from the server. The routines also end if this fails
+    engine::Routine LoadResourceManagerCor(); ///< from the copy that was downloaded before, however old it is
     engine::Routine LoadCustomCharacterCor();
-    engine::Routine DownloadResourceManagerCor(); ///< newer ones, unless those are new
+    engine::Routine DownloadResourceManagerCor(); ///< downloads newer lists, unless the copies are new enough
     engine::Routine DownloadCustomCharacterCor();
     void DeleteAllDownloadedAssetFiles();
 

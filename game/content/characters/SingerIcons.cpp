@@ -14,8 +14,9 @@ struct Place {
     bool isChosen = false;
 };
 
-/// The three on the stage of a song, in the order in which a play asks for them. Whoever stands there already leaves
-/// the place to the one who makes room, as in the play.
+/// The three characters on the stage of a song. The player's choices are applied in the same order as in the play. If a
+/// chosen character already stands on the stage, it exchanges its place with the character that it replaces. If the
+/// player has chosen the same character twice, the second choice is ignored.
 struct Cast {
     explicit Cast(const Song& song)
     {
@@ -25,7 +26,8 @@ struct Cast {
         opponent.icon = song.opCharacterIcon;
         if (const auto& usual = chosen.girlfriends; usual && !usual->characterResources.empty())
             companion.icon = usual->characterResources.front()->Icon();
-        const bool hasCompanion = companion.icon != opponent.icon; // else she has come to the fore
+        // in some songs the girlfriend is the opponent
+        const bool hasCompanion = companion.icon != opponent.icon;
         if (settings.HasCustomBoyfriend())
             Choose(own, chosen.Boyfriend());
         if (hasCompanion && settings.HasCustomGirlfriend())

@@ -1,4 +1,5 @@
-/// Who will sing a song, for menus: those whom the player has chosen, else the song's own.
+/// Returns the icons of those who will sing a song, for menus: the characters that the player has chosen, or else the
+/// song's own.
 #pragma once
 
 #include "game/chart/Song.h"

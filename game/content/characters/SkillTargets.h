@@ -1,4 +1,4 @@
-/// What skills act on in a play.
+/// Interfaces through which skills act on a play.
 #pragma once
 
 namespace rvx {
@@ -6,7 +6,7 @@ namespace rvx {
 class IHealthRefillable {
 public:
     virtual ~IHealthRefillable() = default;
-    virtual void RefillHealth(int percent) = 0; ///< of the most that there can be
+    virtual void RefillHealth(int percent) = 0; ///< percent of the maximum health
 };
 
 class IAutoPlaySkillObject {

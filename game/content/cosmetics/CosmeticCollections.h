@@ -1,4 +1,4 @@
-/// The looks of one kind, in the order in which they are shown.
+/// Collections: each lists the looks of one kind, in the order in which they are shown.
 ///
 ///     # content/toucheffects/TouchEffectResourceCollection.asset
 ///     TouchEffectCollection  collection=[toucheffects/items/default-touch-effect toucheffects/items/stars]
@@ -15,10 +15,10 @@ class IResourceCollection : public ICloudAssetResource {
 public:
     virtual size_t Count() const = 0;
     virtual engine::AssetRef<CustomObjectResource> Item(size_t index) const = 0;
-    /// Where its newer copy lies: the configured address goes before its own.
+    /// Returns the configured address of a newer copy. If it isn't empty, it overrides the collection's own address.
     virtual const std::string& ConfiguredUrl() const = 0;
 
-    /// By id, in any case; none when it isn't listed.
+    /// Finds a look by its id, ignoring upper and lower case. Returns null if the collection doesn't contain it.
     engine::AssetRef<CustomObjectResource> Find(std::string_view id) const;
     std::string DownloadUrl() { return ConfiguredUrl().empty() ? CloudAssetUrl() : ConfiguredUrl(); }
     void DeleteDownloadedCollectionFile() { DeleteDownloadedFile(DownloadUrl()); }
@@ -59,7 +59,7 @@ struct CountDownStartGameCollection : BaseCustomObjectCollection<CountDownStartG
     const std::string& ConfiguredUrl() const override;
 };
 
-/// Note themes: the same under names of their own.
+/// The collection of note themes. It works like the others, but its fields have other names in data files.
 class ListNoteResourceCollection : public engine::Asset, public IResourceCollection {
 public:
     void Describe(engine::Describer&);
@@ -77,7 +77,7 @@ public:
     const std::string& ConfiguredUrl() const override;
 };
 
-/// All of them in one place, for those who fill them.
+/// Lists four of the collections in one asset, for authors. The game doesn't read it.
 class CustomObjectCollectionManager : public engine::Asset {
 public:
     void Describe(engine::Describer&);

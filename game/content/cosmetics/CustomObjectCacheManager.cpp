@@ -23,7 +23,8 @@ static const PlayerSettingStorage& Choices() { return ApplicationStorageFactory:
 
 std::string CustomObjectCacheManager::Slot::InUseId() const { return (Choices().*inUse)(); }
 
-/// Figures made of GIF files read them anew for each play, and players can clear all downloads.
+/// Returns false for a GIF character whose files are missing. Such characters read their files again for each play, and
+/// players can delete all downloads.
 static bool HasItsPictures(const Object& look)
 {
     const Ref<CharacterGif> figure = look.Get<CharacterGif>();
@@ -45,7 +46,7 @@ void CustomObjectCacheManager::Slot::Set(Ref<Object> loaded, std::string loadedI
 struct CustomObjectCacheManager::Kind {
     Slot CustomObjectCacheManager::* slot;
     bool (PlayerSettingStorage::*isCustom)() const;
-    const int* isEnabled; ///< none: always
+    const int* isEnabled; ///< null: always enabled
     Routine (*load)(Ref<Component> host);
 };
 
@@ -87,7 +88,8 @@ Routine CustomObjectCacheManager::PreloadAll()
             co_await Preload(kind.slot);
 }
 
-/// After a server that sent nothing the next look isn't waited for at all, for a while.
+/// Returns true if a download that has stood still since this time should be given up. After a server has sent nothing,
+/// the next looks aren't waited for at all for a minute.
 bool CustomObjectCacheManager::IsPatienceOver(double standsStillSince)
 {
     constexpr double Patience = 5, Grudge = 60; // seconds
@@ -101,7 +103,7 @@ bool CustomObjectCacheManager::IsPatienceOver(double standsStillSince)
 
 Routine CustomObjectCacheManager::Preload(Slot CustomObjectCacheManager::* slot)
 {
-    const std::string id = (this->*slot).InUseId(); // the player may choose again meanwhile
+    const std::string id = (this->*slot).InUseId(); // the player may choose something else during the load
     Routine load = std::ranges::find(Kinds(), slot, &Kind::slot)->load(this);
     float progress = -1;
     double since = 0;

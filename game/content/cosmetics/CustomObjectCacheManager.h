@@ -1,4 +1,4 @@
-/// The characters and looks in use, kept loaded, so that a play has them at once.
+/// Keeps the chosen characters and looks loaded, so that a play doesn't wait for them.
 ///
 ///     if (Ref<Object> bar = CustomObjectCacheManager::Instance().healthBar.Get()) ...
 #pragma once
@@ -19,7 +19,8 @@ public:
 
         explicit Slot(InUse inUse) : inUse(inUse) {}
         std::string InUseId() const;
-        /// A template. None when something else has been chosen since it was loaded.
+        /// Returns the template. Returns null if the player has chosen something else since it was loaded, or if its
+        /// GIF files are missing.
         engine::Ref<engine::Object> Get() const;
         void Set(engine::Ref<engine::Object> loaded, std::string loadedId);
         void Clear() { object.Reset(); }
@@ -40,10 +41,11 @@ public:
     Slot touchEffect{&PlayerSettingStorage::GetInUseTouchEffectId};
     Slot comboTextEachTurn{&PlayerSettingStorage::GetInUseComboTextEachTurnId};
 
-    /// Loads what is in use of one kind. The slot keeps what it holds when nothing comes. A song waits for it, so a
-    /// server that sends nothing is soon given up.
+    /// Loads the chosen look or character of one kind into its slot. If this fails, the slot keeps its content. Gives
+    /// up soon if a server sends nothing, because the start of a song waits for this.
     engine::Routine Preload(Slot CustomObjectCacheManager::* slot);
-    /// Everything that isn't the default and is switched on, one after the other, below the loading overlay.
+    /// Loads what the player has chosen instead of the defaults, one after the other, if this kind of look is enabled.
+    /// Shows a text on the loading screen.
     engine::Routine PreloadAll();
 
 private:

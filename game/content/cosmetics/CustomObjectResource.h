@@ -1,5 +1,5 @@
-/// One look of a part of the play that can be chosen: a health bar, an effect, notes ... It is kept, sold and loaded
-/// like a character, but its template can be anything.
+/// A look that players can choose for a part of the play: a health bar, an effect, notes ... It is stored, sold and
+/// loaded like a character, but its template can be any object.
 #pragma once
 
 #include "game/content/characters/CharacterResource.h"
@@ -11,7 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Routine LoadRoutine(engine::Ref<engine::Component> host) override { return Sources(host).LoadObject(); }
-    /// Runs on the host. Never downloads.
+    /// Loads the template on the host, without a download.
     engine::RoutineRef Load(engine::Ref<engine::Component> host, ILoadableResource::Succeeded onSuccess,
                             ILoadableResource::Failed onFailed)
     {
@@ -19,7 +19,7 @@ public:
     }
 };
 
-// The kinds, so that each list only takes its own. Health bars have no class of their own.
+// Each kind has its own class, so that a collection only accepts looks of its kind. Health bars use the base class.
 struct TouchEffectResource : CustomObjectResource {
     void Describe(engine::Describer&);
 };
@@ -36,7 +36,7 @@ struct NoteThemeDataResource : CustomObjectResource {
     void Describe(engine::Describer&);
 };
 
-/// A resource made at run time: `CreateLook<TouchEffectResource>("stars", icon, "toucheffects")`.
+/// Creates a look at run time: `CreateLook<TouchEffectResource>("stars", icon, "toucheffects")`.
 template<class T> engine::AssetRef<T> CreateLook(std::string id, engine::SpriteRef icon, std::string prefabFolder)
 {
     auto made = std::make_shared<T>();

@@ -1,4 +1,5 @@
-/// The looks in use, a service for each kind. Each holds the kind's collection and loads what is chosen in it.
+/// Services for the looks that the player has chosen, one for each kind. Each contains the collection of its kind and
+/// loads the chosen look.
 ///
 ///     Routine load = SelectedTouchEffectResource::Instance().GetCustomTouchEffect();    // yields a LoadedAssetResult
 #pragma once
@@ -11,11 +12,11 @@
 
 namespace rvx {
 
-/// Where a kind lies in the built-in content, and the player's choice of it.
+/// The paths of one kind of look in the built-in content, and the player's choice.
 struct CosmeticKind {
     const char* label;
     const char* collectionPath;
-    const char* itemsPath; ///< single looks that the collection doesn't list. Notes have none: only their templates
+    const char* itemsPath; ///< folder of looks that aren't in the collection. Null for notes, which only have templates
     const char* bundleAssetName;
     std::string (PlayerSettingStorage::*inUseId)() const;
     bool (PlayerSettingStorage::*isCustom)() const;
@@ -23,7 +24,7 @@ struct CosmeticKind {
     std::string InUseId() const;
     bool IsCustom() const;
     engine::AssetRef<CustomObjectResource> FindInUse(const IResourceCollection* collection) const;
-    /// Yields nothing while the default is in use, or when the chosen one is unknown.
+    /// Loads the chosen look. Yields nothing if that is the default or unknown.
     engine::Routine LoadInUse(const IResourceCollection* collection, engine::Ref<engine::Component> host) const;
 };
 
@@ -31,20 +32,20 @@ template<class Service, class CollectionType> class SelectedCosmetic : public Ne
 public:
     using CollectionRef = engine::AssetRef<CollectionType>;
 
-    CollectionRef collection; ///< the built-in one, until a newer copy takes its place
+    CollectionRef collection; ///< the built-in collection, or a newer copy that has replaced it
 
     const CollectionRef& Collection() const { return collection; }
     void SetCollection(CollectionRef newer)
     {
-        if (newer && newer->Count() > 0) // else a server's slip would leave nothing to choose
+        if (newer && newer->Count() > 0) // an empty list is a mistake of the server, and would leave nothing to choose
             collection = std::move(newer);
     }
-    /// From what was downloaded before, however old.
+    /// Loads the collection that was downloaded before, however old it is.
     engine::Routine LoadCollectionCor()
     {
         return CloudAssetFetcher::Load<CollectionType>(DownloadUrl(), Service::Kind.bundleAssetName, Take());
     }
-    /// A newer one, unless that is new.
+    /// Downloads a newer collection, unless the copy is new enough.
     engine::Routine DownloadCollectionCor()
     {
         return CloudAssetFetcher::LoadCollection<CollectionType>(DownloadUrl(), Service::Kind.bundleAssetName, false,
@@ -121,7 +122,8 @@ public:
     void Describe(engine::Describer&);
     static const CosmeticKind Kind;
     engine::Routine GetInUseNote() { return LoadInUse(); }
-    /// What the lists show as chosen: the first one when the chosen one isn't listed, none in an empty list.
+    /// Returns the note theme that lists show as chosen. If the collection doesn't contain the chosen one, returns the
+    /// first. Returns null if the collection is empty.
     engine::AssetRef<CustomObjectResource> GetCustomNote() const;
 };
 

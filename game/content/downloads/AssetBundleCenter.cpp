@@ -30,7 +30,8 @@ AssetBundleCenter::LoadedAssetBundleEntry* AssetBundleCenter::Find(const std::st
     return found == assetBundleInfos.end() ? nullptr : &*found;
 }
 
-/// A damaged download goes, so that the next try gets it anew.
+/// Stores an opened bundle. If it couldn't be opened, deletes the damaged download, so that the next try downloads it
+/// again.
 BundleRef AssetBundleCenter::Keep(const std::string& path, BundleRef bundle, bool isManualRelease,
                                   const std::string& scene)
 {
@@ -74,7 +75,7 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(std::string absoluteLocalAs
         onLoaded(bundle);
 }
 
-/// A play goes on with what it has: its stage and the player's looks make new copies of their templates all the time.
+/// Keeps the templates during a play, because its stage and the player's looks still make copies of them.
 void AssetBundleCenter::Forget(const std::string& absoluteLocalAssetPath)
 {
     if (const LoadedAssetBundleEntry* known = Find(absoluteLocalAssetPath))

@@ -1,4 +1,5 @@
-/// Opens the bundles that lie on this device, each once, and closes them with the scene that needed them.
+/// Opens bundles that are stored on this device, each only once. Can close them when the scene ends in which they were
+/// opened.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,12 +18,14 @@ public:
 
     void Describe(engine::Describer&);
 
-    /// Expired when the file is missing or no bundle. With manual release only its owner closes it.
+    /// Returns an expired reference if the file is missing or isn't a bundle. If `isManualRelease` is true, the bundle
+    /// isn't closed when the scene ends.
     engine::BundleRef LoadLocalAssetBundle(const std::string& absoluteLocalAssetPath, bool isManualRelease);
-    /// The same while the picture moves. The text, if there is one, stands on the loading screen with the percentage.
+    /// Does the same without blocking the frame. If `loadingText` isn't empty, the loading screen shows it with the
+    /// progress in percent.
     engine::Routine LoadLocalAssetBundleAsync(std::string absoluteLocalAssetPath, bool isManualRelease,
                                               std::string loadingText, Loaded onLoaded);
-    /// Its file has been replaced: the next load reads the new one.
+    /// Closes a bundle whose file was replaced, so that the next load reads the new file.
     void Forget(const std::string& absoluteLocalAssetPath);
 
     void OnSceneLoaded(std::string_view scene) override;
@@ -33,8 +36,9 @@ private:
         std::string AbsoluteLocalAssetPath;
         engine::BundleRef AssetBundle;
         bool IsManualRelease = false;
-        std::string ActivatedScene;          ///< in which it was opened
-        bool IsActivatedSceneLoaded = false; ///< what is opened later than that outlives the scene's first end
+        std::string ActivatedScene; ///< the scene in which it was opened
+        /// This scene was loaded after the bundle was opened. If not, the bundle stays open when the scene ends.
+        bool IsActivatedSceneLoaded = false;
     };
 
     LoadedAssetBundleEntry* Find(const std::string& path);
@@ -44,7 +48,7 @@ private:
     std::vector<LoadedAssetBundleEntry> assetBundleInfos;
 };
 
-/// For downloads: only whole bundles get into their files.
+/// Returns an error if the file isn't a complete bundle. Downloads check this before they replace a file.
 engine::Outcome CheckBundle(const std::string& file);
 
 } // namespace rvx

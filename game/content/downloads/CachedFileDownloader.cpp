@@ -22,23 +22,23 @@ namespace rvx {
 
 using namespace engine;
 
-/// One address that was asked, and how that ended.
+/// A request to one address, and its result.
 struct CachedFileDownloader::Attempt {
-    bool mayAsk = false; ///< the player, whether another server should be tried
+    bool mayAsk = false; ///< the player may be asked whether to try another server
     bool isAsked = false, isChangedServer = false;
-    Ref<CommonPopup> question; ///< while it is open
+    Ref<CommonPopup> question; ///< the dialog with the question, while it is open
     std::string url;
     float progress = 0;
-    bool isOver = false;                          ///< also when nobody waits for it any more
-    std::shared_ptr<HttpClientResponse> response; ///< none: it failed
-    std::string problem;                          ///< empty: it was given up
+    bool isOver = false;                          ///< also true if the routine was ended early
+    std::shared_ptr<HttpClientResponse> response; ///< null if the request failed
+    std::string problem;                          ///< why it failed; empty if it was cancelled
 
     void CloseQuestion();
 };
 
 static std::string Question() { return Translated("The server is too slow, do you want to change to another server?"); }
 
-/// Another message may have taken its place.
+/// Closes the dialog, unless it already shows another message.
 void CachedFileDownloader::Attempt::CloseQuestion()
 {
     const Ref<CommonPopup> popup = std::exchange(question, nullptr);
@@ -74,7 +74,7 @@ static Routine Twice(Item item)
     co_yield item;
 }
 
-/// The copy's content, for who wants it. What can't be read is an answer without.
+/// Reads the content of the copy, if isLoadData is true. If the copy can't be read, the response stays without content.
 static Routine ReadCopy(FileDownload wanted, std::shared_ptr<HttpClientResponse> response)
 {
     if (!wanted.isLoadData)
@@ -101,7 +101,7 @@ static Routine LoadCopy(FileDownload wanted, bool isOutdated)
 
 static bool HasCopy(const FileDownload& wanted) { return wanted.IsKept() && FileExists(wanted.absoluteLocalFilePath); }
 
-/// The copy is as new as the last answer of either address.
+/// Returns true if the copy is too old. Its age is counted from the last answer of either address.
 static bool IsOld(const FileDownload& wanted)
 {
     return Ages().IsExpired(wanted.fileUrl, wanted.cachedHours) &&
@@ -126,7 +126,8 @@ Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
     return DownloadAnew(std::move(wanted));
 }
 
-/// Shorter than the patience of a song that begins (CustomObjectCacheManager), which would do without the copy.
+/// Runs the download, but ends it early if the server is silent and an old copy can be used. The patience must be
+/// shorter than that of CustomObjectCacheManager, because a song would otherwise start without the copy.
 Routine CachedFileDownloader::UntilSilent(FileDownload wanted, Routine fetch)
 {
     constexpr double Patience = 4, Grudge = 60; // seconds
@@ -146,7 +147,7 @@ Routine CachedFileDownloader::UntilSilent(FileDownload wanted, Routine fetch)
     }
 }
 
-/// The copy at hand stays until a better one has arrived as a whole.
+/// Downloads the file. The old copy is only replaced when the new file is complete.
 Routine CachedFileDownloader::DownloadAnew(FileDownload wanted)
 {
     auto attempt = std::make_shared<Attempt>();
@@ -204,7 +205,7 @@ Routine CachedFileDownloader::Fetch(FileDownload wanted, std::shared_ptr<Attempt
     co_await Ask(wanted, attempt);
 }
 
-/// Cancels the request when it ends early.
+/// Sends the request and waits for the answer. Cancels the request if the routine ends early.
 Routine CachedFileDownloader::Ask(FileDownload wanted, std::shared_ptr<Attempt> attempt)
 {
     DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", wanted.fileUrl, wanted.absoluteLocalFilePath);
@@ -228,7 +229,7 @@ Routine CachedFileDownloader::Ask(FileDownload wanted, std::shared_ptr<Attempt> 
         Finish(wanted, *call, *attempt);
 }
 
-/// Whoever sings, and doesn't wait for anything, is left alone.
+/// Returns true during a play, unless the loading screen is visible. The player must not be disturbed then.
 static bool IsPlayerBusy() { return IsPlayUnderWay() && !SceneLoading::Instance()->content->IsActive(); }
 
 void CachedFileDownloader::MindPatience(std::shared_ptr<Attempt> attempt) const
@@ -237,7 +238,7 @@ void CachedFileDownloader::MindPatience(std::shared_ptr<Attempt> attempt) const
     if (!attempt->mayAsk || waited <= GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER)
         return;
     if (IsPlayerBusy()) {
-        attempt->isAsked &= !attempt->question; // what he couldn't answer is asked again
+        attempt->isAsked &= !attempt->question; // a question that is closed here without an answer is asked again
         attempt->CloseQuestion();
     } else if (!attempt->isAsked && !CommonPopup::ins()->IsShown()) {
         OfferOtherServer(attempt);
@@ -281,7 +282,8 @@ void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& ca
         refused.insert(wanted.fileUrl);
     if (call.Result() != HttpResult::Success || (!wanted.IsKept() && call.Bytes().empty())) {
         attempt.problem = ProblemOf(wanted, call);
-        // Players type addresses, and have no network at times: neither is a fault.
+        // Insecure addresses, which players can type, and a missing network aren't faults of the game, so they are only
+        // warnings.
         const bool hasAnswer = call.Result() != HttpResult::Refused && call.Result() != HttpResult::NoConnection;
         if (hasAnswer)
             DebugLog::LogError("{}: {}", wanted.fileUrl, attempt.problem);

@@ -1,6 +1,7 @@
-/// Fetches files and keeps them: a copy that is young enough, else what the address sends, else what a second address
-/// sends, else the old copy. The player is asked before he waits too long for the first one. A file that is on its way
-/// already is waited for, and not asked for again.
+/// Downloads files and keeps copies of them. The result is the first of these that is available: a copy that is new
+/// enough, the answer of the address, the answer of a second address, the old copy. If the first address takes too
+/// long, the player is asked whether to change to the second one. If the same file is already being downloaded, waits
+/// for that download instead of starting another.
 ///
 ///     Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = url, ...});
 ///     while (download.Step())
@@ -19,31 +20,32 @@
 
 namespace rvx {
 
-/// The last item of a download that succeeded.
+/// The last item of a successful download.
 struct HttpClientResponse {
-    std::string Data; ///< only when it was asked for
+    std::string Data; ///< the content, if isLoadData is true or no copy is kept
     bool FromCache = false;
-    bool IsOutdated = false; ///< nobody sent a newer one
+    bool IsOutdated = false; ///< an old copy, because no server has sent a newer one
     std::string Text() const;
 };
 
-/// The last item of a download that failed.
+/// The last item of a failed download.
 struct DownloadErrorMessage {
     std::string Message;
 };
 
 struct FileDownload {
-    static constexpr int Never = -1; ///< as `cachedHours`: who has a copy wants it anew
+    static constexpr int Never = -1; ///< for `cachedHours`: a copy never counts as new
 
     std::string fileUrl;
     std::string absoluteLocalFilePath;
-    int cachedHours = 0;                 ///< how long a copy counts as new; 0: none is kept, if no file is needed
-    bool isFileNeeded = false;           ///< kept in any case
-    bool isLoadData = false;             ///< the answer brings the content, too
-    bool isAwaited = false;              ///< by the player: an old copy serves as soon as the server seems silent
+    /// Hours for which a copy counts as new. 0: keeps no copy, unless isFileNeeded is true.
+    int cachedHours = 0;
+    bool isFileNeeded = false;           ///< keeps the file even if cachedHours is 0
+    bool isLoadData = false;             ///< the response also contains the content
+    bool isAwaited = false;              ///< the player is waiting: if the server is silent, an old copy is used soon
     std::string backupUrl;               ///< may be empty
-    int stallSeconds = 60;               ///< without a byte, until the server is given up
-    engine::HttpFileCheck isUsable = {}; ///< what fails counts as not arrived: a sign-in page is no song
+    int stallSeconds = 60;               ///< seconds without any data after which the request fails
+    engine::HttpFileCheck isUsable = {}; ///< returns an error for wrong files, such as a sign-in page instead of a song
 
     bool IsKept() const { return cachedHours > 0 || isFileNeeded; }
 };
@@ -52,7 +54,7 @@ class CachedFileDownloader {
 public:
     static CachedFileDownloader& Instance();
 
-    /// Each item comes twice: whoever steps the routine looks at the one and waits for the other.
+    /// Yields most items twice, so that a caller that steps the routine can read the first one and wait for the second.
     engine::Routine DownloadOrLoadCached(FileDownload wanted);
 
     struct Answer {
@@ -60,10 +62,12 @@ public:
         std::function<void()> onFailed;
         std::function<void(float)> onProgress;
     };
-    /// The same by calls, without question and without an age of copies. Ends with its host.
+    /// Does the same with callbacks, but doesn't ask the player and ignores the age of the copy. Ends when the host is
+    /// destroyed.
     void Download(engine::Ref<engine::Component> host, FileDownload wanted, bool allowToCache, Answer answer);
 
-    /// The server was reached the last time, and had nothing: the network isn't at fault.
+    /// Returns true if the last request to this address got an error status. Then the server was reached, so the
+    /// network works.
     bool IsRefused(const std::string& fileUrl) const { return refused.contains(fileUrl); }
 
 private:
@@ -80,10 +84,13 @@ private:
     void CountTime(const FileDownload& wanted) const;
     engine::Routine DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer);
 
-    std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by their files
-    std::set<std::string> refused;                          ///< addresses
-    double lastDownloadStartTime = 0; ///< of the newest download: the player's patience begins anew with it
-    double oldCopiesServeUntil = 0;   ///< for who waits: the server was silent a moment ago
+    std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by the path of their file
+    std::set<std::string> refused;                          ///< addresses whose last request got an error status
+    /// Start of the newest download. The time until the player is asked is counted from here.
+    double lastDownloadStartTime = 0;
+    /// The server didn't answer a moment ago. Until this time, downloads for which the player waits use an old copy at
+    /// once.
+    double oldCopiesServeUntil = 0;
 };
 
 } // namespace rvx

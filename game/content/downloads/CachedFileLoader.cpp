@@ -55,7 +55,7 @@ bool CachedFileLoader::HasValidCache(const std::string& fileUrl, int numCachedHo
            FileExists(CachedFilePath(fileUrl));
 }
 
-/// A sign-in page must not take the list's place.
+/// Returns an error if the file isn't JSON, so that a sign-in page doesn't replace the list.
 static Outcome CheckJson(const std::string& file)
 {
     const Result<std::string> text = ReadTextFile(file);

@@ -34,7 +34,7 @@ void DownloadAsset::OnDownloaded(Ref<Object>)
     onDownloaded();
 }
 
-/// Who leaves early takes the loading screen along.
+/// Closes the loading screen if the player leaves during the download.
 void DownloadAsset::OnDisabled() { ShowLoading(false); }
 
 void DownloadAsset::ShowLoading(bool isShown)

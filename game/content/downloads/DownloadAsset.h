@@ -1,4 +1,4 @@
-/// Base of elements whose content is downloaded before its first use: one template in a bundle.
+/// The base class of elements whose content is downloaded before its first use. The content is a template in a bundle.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -13,10 +13,10 @@ class DownloadAsset : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    bool isDownloaded = true; ///< scenes say "no" for what has to be fetched
-    std::string url, id;      ///< the bundle, and a part of the template's name in it
+    bool isDownloaded = true; ///< scenes set this to "no" if the content must be downloaded
+    std::string url, id;      ///< the address of the bundle, and a part of the template's name in it
     engine::Event<> onDownloaded, onFailed, onStartDownload;
-    bool isShowFullLoading = false; ///< the loading screen lies over everything meanwhile
+    bool isShowFullLoading = false; ///< shows the loading screen during the download
 
     void Download();
 

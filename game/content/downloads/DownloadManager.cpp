@@ -70,7 +70,7 @@ void DownloadManager::OnFrame()
     Start(this, DownloadFirst());
 }
 
-/// In a song it would lie over the notes.
+/// Shows the message, but not before the end of a song, because it would cover the notes.
 static Routine TellBehindSong(std::string text)
 {
     if (IsPlayUnderWay()) {

@@ -1,4 +1,4 @@
-/// Gets songs and characters for later while the player goes on, one after the other.
+/// Downloads songs and characters in the background, one after the other.
 ///
 ///     DownloadManager::Instance->DownloadSong(song, [row](SongRef) { ... }, {});
 #pragma once
@@ -22,13 +22,15 @@ public:
 
     static inline engine::Ref<DownloadManager> Instance;
 
-    // One of the two calls comes, to everybody who has asked. What is queued already isn't queued again.
+    // Call onSuccess or onFailure at the end. An item that is already in the queue isn't added again, but the callbacks
+    // of all callers are called.
     void DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure);
     void DownloadCharacter(Singer character, OnItem<Singer> onSuccess, OnItem<Singer> onFailure);
     bool IsDownloadingSong(const Song& song) const { return IsQueued(&song); }
     bool IsDownloadingCharacter(const CharacterResource& character) const { return IsQueued(&character); }
 
-    /// Calls after each end, whoever has asked for the item. A later call of the same listener takes the place of this.
+    /// Calls `look` after each download, no matter who has started it. A second call for the same listener replaces the
+    /// first.
     void Watch(engine::Ref<engine::Managed> listener, std::function<void()> look);
 
     void OnCreated() override { Instance = this; }
@@ -48,7 +50,7 @@ private:
     engine::Routine DownloadFirst();
 
     engine::Event<> itemEnded;
-    std::deque<ItemDownloadInfo> listItemDownloads; ///< the first is under way
+    std::deque<ItemDownloadInfo> listItemDownloads; ///< the first one is being downloaded
     bool isDownloading = false;
 };
 

@@ -23,7 +23,7 @@ Ref<GameAssetManager> GameAssetManager::Find()
     return found;
 }
 
-/// The one of an earlier visit goes.
+/// Keeps this object when the scene changes, and destroys that of an earlier visit.
 void GameAssetManager::OnCreated()
 {
     for (const Ref<GameAssetManager>& other : FindAll<GameAssetManager>())

@@ -1,5 +1,5 @@
-/// Packs of pictures that a store delivers along with the game, or after it, and what was loaded from them. Stands on
-/// the object "GameAssetManager" and lives through all scenes.
+/// Lists packs of pictures that a store delivers with the game or after it, and keeps what was loaded from them.
+/// Belongs to the object "GameAssetManager", which is kept when the scene changes.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -18,21 +18,21 @@ public:
     using Names = std::vector<std::string>;
 
     void Describe(engine::Describer&);
-    /// None, with a line in the log, when no scene has brought one.
+    /// Returns null and logs an error if no scene has created the object.
     static engine::Ref<GameAssetManager> Find();
 
-    // Files below the delivered ones
+    // Paths relative to the folder of delivered files
     Names installtimeAssetPackNameList, fastfollowAssetPackNameList, ondemandAssetPackNameList;
-    Names discreteAssetNameList; ///< pictures of their own
+    Names discreteAssetNameList; ///< single pictures
     std::string discreteAssetPackName;
 
     std::map<std::string, engine::BundleRef> AssetBundles;
     std::map<std::string, engine::SpriteRef> SpriteAssets;
     engine::Event<> NewSpriteEvent;
 
-    Names GetAssetPackNameList() const; ///< of all three kinds, in this order
+    Names GetAssetPackNameList() const; ///< the packs of all three kinds, in this order
     bool IsSingleAssetBundleAssetPack(std::string_view packName) const { return packName != discreteAssetPackName; }
-    // A name can be used once.
+    // Log an error if the name is already in use.
     void AddAssetBundle(const std::string& name, engine::BundleRef bundle);
     void AddSpriteAsset(const std::string& name, engine::SpriteRef sprite);
     engine::BundleRef GetAssetBundleForName(const std::string& name) const;

@@ -25,7 +25,7 @@ bool ImageDownloader::writeText(const std::string& name, std::string_view text)
 {
     const std::string path = CachedFilePath(name);
     const Outcome written =
-        path.empty() ? Error{"\"" + name + "\" names no file for downloads"} : WriteFile(path, text);
+        path.empty() ? Error{"\"" + name + "\" isn't a valid name for a downloaded file"} : WriteFile(path, text);
     if (!written)
         LogError("{}", written.Message());
     return bool(written);
@@ -94,7 +94,7 @@ void ImageDownloader::download(const std::string& url, const std::string& imageP
         download(url, imagePath, type, {});
 }
 
-/// Decoded on another thread, also from a file.
+/// Loads a picture from a server or from a file, and decodes it on another thread.
 static Routine Show(HttpRequest request, std::shared_ptr<SpriteRef> shown)
 {
     request.decode = AsTexture;

@@ -1,5 +1,5 @@
-/// Small files below the downloads folder, and pictures from servers. What is there once is never asked for again;
-/// ImageLoader.h is for pictures that get old.
+/// Loads small files from the downloads folder, and pictures from servers. Stored files don't expire here. For pictures
+/// that expire, see ImageLoader.h.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -14,28 +14,28 @@ namespace rvx::ImageDownloader {
 
 using OnSprite = std::function<void(engine::SpriteRef)>;
 
-// By names that may have come from outside: what leads out of the folder is not there, and can't be written.
-std::string loadText(const std::string& name); ///< "" when there is none
+// The names may come from outside. A name that leads out of the folder counts as a missing file and can't be written.
+std::string loadText(const std::string& name); ///< "" if there is no such file
 bool writeText(const std::string& name, std::string_view text);
 bool isFileExist(const std::string& name);
-engine::SpriteRef loadSprite(const std::string& name); ///< none when it is no picture
+engine::SpriteRef loadSprite(const std::string& name); ///< null if the file isn't a picture
 bool loadImage(engine::Ref<engine::Image> target, const std::string& name);
 
-enum class FileType { image, json }; ///< only a picture gets into the file of one
-/// Fetches a file; the callback tells whether it is there.
+enum class FileType { image, json }; ///< an `image` is only stored if the file is a picture
+/// Downloads a file. The argument of the callback is true if the file has arrived.
 engine::HttpCallRef download(const std::string& url, const std::string& imagePath, FileType type,
                              std::function<void(bool)> callback);
-/// Only when there is no such file yet.
+/// Downloads a file if it doesn't exist yet.
 void download(const std::string& url, const std::string& imagePath, FileType type);
 
-/// From its file, else from the server, which fills the file if a path is given. One of the calls comes, if it is
-/// given.
+/// Loads a picture from its file, or else from the server. If a path is given, the downloaded picture is stored there.
+/// Calls `success` or `failure`, if they are set.
 engine::Routine DownloadImageCor(std::string imageUrl, std::string localFilePath, OnSprite success,
                                  std::function<void()> failure, bool allowCache = true);
-/// The callback comes with none when there is no picture.
+/// Calls the callback with the picture, or with null if it can't be loaded.
 void LoadImgFromURL(const std::string& url, OnSprite callback);
 
-/// For downloads: only pictures get into their files.
+/// Returns an error if the file isn't a picture. Downloads check this before they replace a file.
 engine::Outcome CheckPicture(const std::string& file);
 
 } // namespace rvx::ImageDownloader

@@ -23,7 +23,7 @@ void ImageLoader::LoadFromUrl(std::string url, std::string localFilePath, int ho
     Stop(loading);
     isLoading = false;
     if (url != shownUrl)
-        Hide(); // rows are used again: until the new picture is there, none is right
+        Hide(); // rows of lists are reused, so the old picture would be wrong until the new one is loaded
     wish = {std::move(url), std::move(localFilePath), hours};
     GetObject().SetActive(!wish.url.empty());
     Begin();
@@ -61,7 +61,7 @@ Routine ImageLoader::FetchAhead(std::vector<Picture> pictures, std::shared_ptr<b
                                    [](const Picture& one) { return one.url.empty() || FileExists(one.localFilePath); });
 }
 
-/// An old copy is seen until a newer one has come.
+/// Shows an old copy until a newer one has arrived.
 Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFilePath, int hours)
 {
     GetObject().SetActive(!url.empty());

@@ -1,5 +1,5 @@
-/// Shows a picture from a server on its element, and keeps a copy. Without an address, or when nothing comes, the
-/// element is hidden.
+/// Shows a picture from a server on its element, and keeps a copy of the file. Hides the element if the address is
+/// empty or there is no picture to show.
 ///
 ///     loader->LoadFromUrl(song->backgroundAssetUrl, CommonUtils::UrlToCachePath(url, ImageLoader::BannerFolder));
 #pragma once
@@ -25,15 +25,16 @@ public:
     engine::SpriteRef defaultSprite;
     bool isLoading = false;
 
-    /// The copy does for so many hours; -1 is the configured age, 0 always asks. A new load ends the one before.
+    /// Shows the picture. `hours` is the time for which a copy is used without asking the server: -1 is the configured
+    /// time, 0 always asks. Stops an earlier load.
     void LoadFromUrl(std::string url, std::string localFilePath, int hours = -1);
     engine::Routine LoadFromUrlCoroutine(std::string url, std::string localFilePath, int hours = -1);
     void LoadFromUrlWithoutCache(std::string url) { LoadFromUrl(std::move(url), ""); }
     struct Picture {
         std::string url, localFilePath;
     };
-    /// Brings copies for `LoadFromUrl` ahead, so that a window can open with its pictures. Then the flag says whether
-    /// all are here.
+    /// Downloads copies for `LoadFromUrl` in advance, so that a dialog can open with its pictures. At the end, sets the
+    /// flag to true if all copies exist.
     static engine::Routine FetchAhead(std::vector<Picture> pictures, std::shared_ptr<bool> areHere);
     void SetBackgroundColor(const engine::Color& color);
     void ResetSprite();
@@ -51,9 +52,9 @@ private:
         std::string url, file;
         int hours = -1;
     };
-    Wish wish; ///< until it is fulfilled: out of sight nothing is loaded
+    Wish wish; ///< the requested picture, until it is loaded; nothing is loaded while the element is inactive
     engine::RoutineRef loading;
-    std::string shownUrl; ///< whose picture stays while it is loaded anew
+    std::string shownUrl; ///< address of the visible picture, which stays while it is loaded again
 };
 
 } // namespace rvx

@@ -58,8 +58,8 @@ Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onS
     co_yield LoadYieldMarker();
 }
 
-/// Lists stay for as long as the program runs. One bundle may hold several, which come at the same time: the room is
-/// theirs in common. Figures and looks beside them need a larger one.
+/// Limits the memory for pictures in bundles that contain only lists, because lists stay loaded until the program ends.
+/// All lists in a bundle share this limit. Bundles with templates need a higher one.
 static void BoundPicturesOfList(Package& bundle)
 {
     if (!bundle.pictureRoom->IsForIcons() && FindInBundle(bundle, "", ".template").empty())

@@ -1,4 +1,4 @@
-/// A template or a data asset in a bundle on a content server.
+/// Loads a template or a data asset from a bundle on a content server.
 #pragma once
 
 #include "engine/scene/Bundles.h"
@@ -10,7 +10,8 @@ namespace rvx {
 
 class AssetBundleDownloadResource : public ILoadableResource {
 public:
-    /// A list: cached for as long as those of songs are, and nobody waits for it.
+    /// For lists. Their copies expire after the same time as song catalogues, and the player doesn't wait for the
+    /// download.
     AssetBundleDownloadResource(std::string url, std::string assetName, bool ignoreCacheExpired,
                                 bool needDownloadBeforeLoad);
     AssetBundleDownloadResource(std::string url, std::string assetName, bool ignoreCacheExpired,
@@ -20,8 +21,9 @@ public:
     const std::string& AssetName() const { return assetName; } ///< a part of the asset's path in the bundle
     bool IsCached() const;
 
-    /// Its bundle stays open, so that a second load costs nothing. A template goes with it: when the scene has ended,
-    /// or when a newer file has come. Data assets and pictures stay with who holds them.
+    /// Loads the asset. Its bundle stays open, so that a second load is fast. AssetBundleCenter closes it at the end of
+    /// a scene, or when a newer file has arrived; its templates are usually destroyed then. Data assets and pictures
+    /// stay as long as something refers to them.
     engine::Routine LoadAs(const engine::ClassInfo* type, Succeeded onSuccess, Failed onFailed) override;
 
 private:
@@ -30,7 +32,7 @@ private:
 
     std::string url, assetName;
     bool ignoreCacheExpired;
-    bool needDownloadBeforeLoad; ///< else only what is cached
+    bool needDownloadBeforeLoad; ///< if false, only a cached copy is loaded
     int numCachedHours;
     bool isAwaited;
 };

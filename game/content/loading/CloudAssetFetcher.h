@@ -1,5 +1,5 @@
-/// Data assets in bundles on a content server: lists of singers and looks. Without an address nothing happens, else the
-/// routine reports like every load (LoadableResource.h).
+/// Loads lists of singers and looks, which are data assets in bundles on a content server. Does nothing if the address
+/// is empty. Otherwise the routine yields its result like every load (LoadableResource.h).
 #pragma once
 
 #include "game/content/loading/CloudAssetResource.h"
@@ -14,13 +14,14 @@ public:
     using Succeeded = ILoadableResource::Succeeded;
     using Failed = ILoadableResource::Failed;
 
-    /// Only what was downloaded before, however old.
+    /// Loads only the copy that was downloaded before, however old it is.
     template<class T>
     static engine::Routine Load(std::string url, std::string assetName, Succeeded onSuccess = {}, Failed onFailed = {})
     {
         return Fetch(url, assetName, &engine::ClassOf<T>(), false, std::move(onSuccess), std::move(onFailed));
     }
-    /// Asks the server unless the copy is new. Who has seen that copy already breaks off then.
+    /// Loads the copy if it is new enough, else downloads a newer one. If `breakWhenHaveCached` is true, ignores a new
+    /// copy, because the caller has already loaded it.
     template<class T>
     static engine::Routine LoadCollection(std::string url, std::string assetName, bool breakWhenHaveCached,
                                           Succeeded onSuccess = {}, Failed onFailed = {})

@@ -1,4 +1,4 @@
-/// What may have a newer copy on a content server: characters, looks, and the lists of them.
+/// The interface of characters, looks and lists that may have a newer copy on a content server.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@ class Describer;
 
 namespace rvx {
 
-/// One more file that belongs to it.
+/// An additional file of such a resource.
 struct CloudAssetItem {
     void Describe(engine::Describer&);
 
@@ -27,7 +27,7 @@ class ICloudAssetResource {
 public:
     virtual ~ICloudAssetResource() = default;
     virtual std::string Id() const = 0;
-    virtual std::string& CloudAssetUrl() = 0; ///< empty: there is only the copy at hand
+    virtual std::string& CloudAssetUrl() = 0; ///< empty: there is no copy on a server
     virtual std::vector<CloudAssetItem>& CloudAssetItems() = 0;
 };
 

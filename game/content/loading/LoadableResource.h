@@ -1,5 +1,6 @@
-/// What can be loaded, from wherever it comes: built in, delivered by a store, or downloaded. Loads report by the items
-/// of their routine, so whoever steps one hands on what it doesn't know.
+/// The interface of everything that can be loaded: built in, delivered by a store, or downloaded. The routine of a load
+/// yields the result as an item. A caller that steps the routine must yield all other items itself, because these are
+/// waits.
 ///
 ///     Routine load = resource->LoadRoutine(this);
 ///     while (load.Step()) {
@@ -17,12 +18,13 @@
 
 namespace rvx {
 
-/// The item of a load that succeeded.
+/// The item that a successful load yields.
 struct LoadedAssetResult {
-    engine::Ref<engine::Object> Value;     ///< a template: copy it. None when it lacks the component that was asked for
+    /// The template, which must be copied before use. Null if it doesn't have the requested component.
+    engine::Ref<engine::Object> Value;
     engine::AssetRef<engine::Asset> Asset; ///< for loads of data assets
 
-    /// A component of the template, or the data asset. None when it is something else.
+    /// Returns a component of the template, or the data asset. Returns null if there is none of this type.
     template<class T> auto Get() const
     {
         if constexpr (std::is_base_of_v<engine::Asset, T>)
@@ -32,7 +34,7 @@ struct LoadedAssetResult {
     }
 };
 
-/// The item of a load that failed.
+/// The item that a failed load yields.
 struct LoadYieldMarker {};
 
 class ILoadableResource {
@@ -42,12 +44,13 @@ public:
 
     virtual ~ILoadableResource() = default;
 
-    /// Calls one of the two, then yields a LoadedAssetResult or a LoadYieldMarker. Needs the resource until it ends.
+    /// Calls onSuccess or onFailed, then yields a LoadedAssetResult or a LoadYieldMarker. The resource must exist until
+    /// the routine ends.
     engine::Routine LoadObject(Succeeded onSuccess = {}, Failed onFailed = {})
     {
         return LoadAs(nullptr, std::move(onSuccess), std::move(onFailed));
     }
-    /// The same for a template with this component, or for a data asset.
+    /// Does the same for a template with this component, or for a data asset of this class.
     template<class T> engine::Routine Load(Succeeded onSuccess = {}, Failed onFailed = {})
     {
         return LoadAs(&engine::ClassOf<T>(), std::move(onSuccess), std::move(onFailed));

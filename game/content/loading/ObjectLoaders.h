@@ -1,4 +1,4 @@
-/// Loaders of one template, each from one kind of place. They have it within their first step.
+/// Loaders for a single template, each from another source. They finish in their first step.
 #pragma once
 
 #include "engine/scene/Bundles.h"
@@ -13,11 +13,11 @@ public:
     engine::Routine LoadAs(const engine::ClassInfo* type, Succeeded onSuccess, Failed onFailed) override;
 
 protected:
-    /// None when the place doesn't have it.
+    /// Returns null if the source doesn't contain the template.
     virtual engine::Ref<engine::Object> Find() const = 0;
 };
 
-/// From the built-in content.
+/// Loads from the built-in content.
 class ResourceObjectLoader : public ObjectLoader {
 public:
     explicit ResourceObjectLoader(std::string resourcePath) : resourcePath(std::move(resourcePath)) {}
@@ -30,10 +30,12 @@ private:
     std::string resourcePath;
 };
 
-/// From a bundle among the delivered files. In debug mode a figure can be tried this way before it is built in.
+/// Loads from a bundle among the delivered files. In debug mode, a character can be tested this way before it is built
+/// in.
 class StreamingAssetBundleLoader : public ObjectLoader {
 public:
-    /// By the file's whole path. The template is the first one whose path holds the name, in any case.
+    /// Takes the full path of the bundle. Loads the first template whose path contains the name, ignoring upper and
+    /// lower case.
     StreamingAssetBundleLoader(std::string bundleUrl, std::string assetName)
         : bundleUrl(std::move(bundleUrl)), assetName(std::move(assetName))
     {}
@@ -48,7 +50,8 @@ private:
     std::string bundleUrl, assetName;
 };
 
-/// From packs that an application store delivers. No store does so here, so the next place has its turn.
+/// Would load from a pack that an application store delivers. No such store is supported, so this always fails and the
+/// next loader is tried.
 class ResourceLoadItem : public ObjectLoader {
 public:
     ResourceLoadItem(std::string assetName, std::string bundleName)
@@ -65,7 +68,8 @@ private:
     std::string bundleName, assetName;
 };
 
-/// The first file of this kind in a bundle whose path holds the name, without its extension; "" when there is none.
+/// Returns the first file in the bundle that has this extension and whose path contains the name. The result has no
+/// extension. Returns "" if there is no such file.
 std::string FindInBundle(const engine::Package& bundle, const std::string& assetName, std::string_view extension);
 
 } // namespace rvx

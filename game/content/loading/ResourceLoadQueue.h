@@ -1,4 +1,4 @@
-/// Several places for one object, tried in turn until one has it.
+/// Tries several loaders for the same object, one after the other, until one succeeds.
 ///
 ///     ResourceLoadQueue::Create(host).Add(std::make_shared<ResourceObjectLoader>("cast/pip")).Load<Character>()
 #pragma once
@@ -22,11 +22,13 @@ public:
         return *this;
     }
 
-    /// For callers that step it: the waits of the loaders, then one result or one LoadYieldMarker. Outlives the queue.
+    /// Returns a routine for callers that step it themselves. It yields the waits of the loaders, then a
+    /// LoadedAssetResult or a LoadYieldMarker. It doesn't need the queue any more.
     engine::Routine LoadObject() const { return TryInTurn(loaders, nullptr); }
     template<class T> engine::Routine Load() const { return TryInTurn(loaders, &engine::ClassOf<T>()); }
 
-    /// Runs on the host and calls one of the two. When the host goes meanwhile it calls neither: the handle is done.
+    /// Runs on the host, then calls onSuccess or onFailed. If the host is destroyed before that, calls neither, and the
+    /// returned routine counts as done.
     engine::RoutineRef LoadObject(Succeeded onSuccess, Failed onFailed) const
     {
         return Run(nullptr, std::move(onSuccess), std::move(onFailed));

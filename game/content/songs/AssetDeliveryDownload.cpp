@@ -35,14 +35,16 @@ void AssetDeliveryDownload::OnCreated()
     debugModeAtStart = PlayerDataPrefs::isDebugMode;
 }
 
-/// That of the difficulty first. Songs without an own stage for it use their normal one.
+/// Returns the possible names of the stage: first that for the chosen difficulty, then the normal one, for songs that
+/// have no stage of their own for this difficulty.
 static std::vector<std::string> MapNames(const Song& song)
 {
     const std::string own = song.GetMapKey();
     return own == song.id ? std::vector{own} : std::vector{own, song.id};
 }
 
-/// What a download leaves. Web games come from either of their addresses, each with a path of its own.
+/// Returns the files that a download may have stored. Web games have two, because each of their two addresses has its
+/// own path.
 static std::vector<std::string> DownloadedFiles(const Song& song)
 {
     if (!song.NeedToDownloadAsset())
@@ -60,7 +62,7 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongRef song, bool autoUnload
     DebugLog::Log("CheckAndDownloadMap : last  song id : {} song id : {} current asset : {}",
                   currentSong ? currentSong->id : "null", song->id, currentBundle.expired() ? "False" : "True");
     if (IsCurrent(*song)) {
-        // nothing to do
+        // already loaded
     } else if (song->NeedToDownloadAsset()) {
         co_await LoadDownloaded(song, autoUnloadAsset, progressCallback);
     } else if (song->isIncludeInBuild) {
@@ -78,7 +80,7 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongRef song, bool autoUnload
 
 static bool IsWebGame(const Song& song) { return song.gameType == SongGameType::TUVO_HTML; }
 
-/// The player's choice of server goes first.
+/// Describes the download of a song's file. The server that the player has chosen is asked first.
 static FileDownload FileOf(const Song& song, int cachedHours)
 {
     FileDownload file{.fileUrl = song.AssetUrl(),
@@ -98,12 +100,12 @@ static FileDownload FileOf(const Song& song, int cachedHours)
     return file;
 }
 
-/// The last item is that of the download.
+/// Downloads the file of a song. The last item of the routine is the last item of the download.
 static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Progress progress)
 {
     const FileDownload file = FileOf(*song, cachedHours);
     if (file.absoluteLocalFilePath.empty())
-        co_return LogError("The song \"{}\" can't have a file", song->id);
+        co_return LogError("The song \"{}\" can't be downloaded: its id or address isn't a valid file name", song->id);
     Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(file);
     while (download.Step()) {
         if (const ProgressValue* now = download.Current().As<ProgressValue>(); now && progress)
@@ -150,7 +152,7 @@ Routine AssetDeliveryDownload::LoadDownloaded(SongRef song, bool autoUnloadAsset
     const std::string problem =
         Format("The bundle of the song \"{0}\" has no stage of its name: maps/{0}.template", song->id);
     if (GetMap(*song))
-        LogWarning("{}. Its only one is taken", problem);
+        LogWarning("{}. The only stage in the bundle is used instead", problem);
     else
         LogError("{}", problem);
 }
@@ -189,7 +191,8 @@ Routine AssetDeliveryDownload::LoadBuiltIn(SongRef song, Progress progress)
     LogError("The song \"{}\" has no stage below maps/", song->id);
 }
 
-/// Packs that an application store delivers: there is no such store here.
+/// Would load a pack that an application store delivers. No such store is supported, so this only logs an error. Closes
+/// the current bundle first, if `autoUnloadAsset` is true.
 Routine AssetDeliveryDownload::LoadPack(SongRef song, bool autoUnloadAsset)
 {
     if (autoUnloadAsset) {
@@ -198,7 +201,7 @@ Routine AssetDeliveryDownload::LoadPack(SongRef song, bool autoUnloadAsset)
         currentDifficulty = Difficulty::normal;
     }
     co_await NextFrame();
-    if (!song->NeedToDownloadAsset()) // else the download has told what was wrong
+    if (!song->NeedToDownloadAsset()) // otherwise the download has already logged the error
         LogError("Couldn't load pack {} : {}", song->weekId, "Not support asset delivery");
 }
 
@@ -212,7 +215,8 @@ void AssetDeliveryDownload::TakeMapBundle(SongRef song, Bundle bundle)
     DebugLog::Log("All asset packs loaded");
 }
 
-/// Who made the song may have named the stage otherwise. Of several nobody knows which one is meant.
+/// Returns the only stage in the bundle, because the author of the song may have given it another name. Returns null if
+/// there are several, because nothing tells which one is right.
 static Ref<Object> OnlyStage(Package& bundle)
 {
     Ref<Object> only;

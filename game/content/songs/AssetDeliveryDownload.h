@@ -1,5 +1,5 @@
-/// Brings the stage of a song to hand before the song starts, and hands it out. Built-in stages are the templates below
-/// content/maps; others come in bundles.
+/// Loads the stage of a song before the song starts. Built-in stages are the templates in content/maps, others are
+/// downloaded as bundles.
 ///
 ///     co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, onProgress);
 ///     if (Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(*song)) ...
@@ -18,29 +18,31 @@ class AssetDeliveryDownload : public NewestSingleton<AssetDeliveryDownload> {
 public:
     using Progress = std::function<void(float)>; ///< 0 to 1
     using Callback = std::function<void()>;
-    using Bundle = engine::BundleRef; ///< named like its song
+    using Bundle = engine::BundleRef; ///< has the name of its song
 
     void Describe(engine::Describer&);
     void OnCreated() override;
 
-    /// Ends in every case. Then IsLoaded or GetMap tells whether the stage is there. Web games only get their file.
+    /// Loads the stage of a song, and downloads it first if necessary. The routine also ends if this fails: afterwards,
+    /// IsLoaded and GetMap tell whether the stage is available. For web games, only downloads the file.
     engine::Routine CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool unloadAllLoadedObjects,
                                         Progress progressCallback = {});
-    /// Only gets the file; one of the two calls comes.
+    /// Downloads the file without opening it. Calls onSuccess or onFail at the end.
     engine::Routine DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
                                 Progress onProgress = {});
 
-    /// A template, for the chosen difficulty or else the song's own, or the only stage of its bundle; none when it
-    /// isn't at hand.
+    /// Returns the template of a song's stage: the one for the chosen difficulty, else the song's own, else the only
+    /// stage in its bundle. Returns null if none of these is loaded.
     engine::Ref<engine::Object> GetMap(const Song& song) const;
     engine::Ref<engine::Object> GetMapAssetFromBunlde(std::string_view name) const;
-    /// From the bundles that the play has at hand, or else one of ours.
+    /// Loads a text from the open bundles of songs, or else from the built-in content.
     std::shared_ptr<engine::TextAsset> GetText(std::string_view path) const;
     bool IsDownloaded(const Song& song) const;
     bool IsLoaded(const Song& song) const;
     void RemoveDownloadedSong(const Song& song);
 
-    /// The bundle stays until it is unloaded. What a stage already shows lives on without it.
+    /// Makes this bundle the current one. It stays open until it is unloaded. Stages that were copied from it before
+    /// are kept.
     void TakeMapBundle(SongRef song, Bundle bundle);
     void UnloadAllCurrentAssets(const std::vector<std::string>& ignoreSongIds);
 
@@ -52,7 +54,7 @@ private:
     engine::Routine LoadDownloaded(SongRef song, bool autoUnloadAsset, Progress progress);
     engine::Routine LoadPack(SongRef song, bool autoUnloadAsset);
 
-    Bundle currentBundle; ///< the last one taken
+    Bundle currentBundle; ///< the bundle of the last TakeMapBundle
     std::vector<Bundle> loadedBundles;
     SongRef currentSong;
     Difficulty currentDifficulty = Difficulty::normal;

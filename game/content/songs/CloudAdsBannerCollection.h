@@ -1,4 +1,4 @@
-/// The banners of our own games and songs as their server sends them, and as they are kept until they are too old.
+/// The banners of our own games and songs. They are downloaded from a server and stored until they expire.
 #pragma once
 
 #include "game/content/songs/RawCloudAdsBanner.h"
@@ -13,7 +13,7 @@ struct CloudAdsBannerCollection {
     void Describe(engine::Describer&);
 
     std::vector<RawCloudAdsBanner> banners;
-    std::vector<std::string> bannerOrders; ///< for the server: the order is that of `banners`
+    std::vector<std::string> bannerOrders; ///< not used: the order is that of `banners`
     std::string savedDate;                 ///< local time
 
     bool Expired() const;

@@ -1,4 +1,4 @@
-/// Timed events: weeks of songs with rewards. The song catalogue carries them.
+/// Events that run for a limited time: weeks of songs with rewards. They are part of the song catalogue.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -21,7 +21,7 @@ struct EventWeekData {
     std::string weekId;
     std::string weekName;
     Difficulty gameDifficultMode = Difficulty::easy;
-    std::vector<engine::AssetRef<RewardData>> rewards; ///< for the whole week, once
+    std::vector<engine::AssetRef<RewardData>> rewards; ///< given once, for the whole week
 };
 
 class EventDataMaster : public engine::Asset {
@@ -37,7 +37,7 @@ public:
     std::string endTime;
 };
 
-/// What the older form of events unlocks.
+/// What an event in the older format can unlock.
 enum class EventRewardType { MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme };
 
 struct EventReward {
@@ -61,7 +61,7 @@ struct EventWeekSetting {
     Difficulty hardMode = Difficulty::easy;
 };
 
-/// The older form.
+/// An event in the older format.
 struct EventData {
     void Describe(engine::Describer&);
 
@@ -71,7 +71,7 @@ struct EventData {
     std::vector<EventWeekSetting> listWeekSetting;
 
     std::vector<EventReward> GetWeekRewards(int week) const;
-    const EventWeekSetting* GetWeekSetting(int week) const; ///< may be none
+    const EventWeekSetting* GetWeekSetting(int week) const; ///< null if there are none
     void ClaimReward(const EventReward& reward) const;
     void ClaimWeekRewards(int week) const;
 };

@@ -1,4 +1,4 @@
-/// A banner of our own games as servers send it and as lists of built-in ones hold it.
+/// A banner of our own games. Servers send such banners, and the song catalogue contains a list of built-in ones.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-/// The song catalogue: all songs in order, and what belongs to them. The game holds several; newer copies come from
-/// servers.
+/// The song catalogue: all songs in their order, and the data that belongs to them. The game contains several
+/// catalogues, and can download newer versions.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -25,7 +25,7 @@ public:
     std::vector<std::string> listHotSongsID;
     std::vector<WeekRelationship> weeksRelationships;
     std::vector<ModInfo> modInfos;
-    std::string cloudSongDataUrl; ///< of a newer copy; empty: nothing is fetched
+    std::string cloudSongDataUrl; ///< address of a newer version; empty: none is downloaded
     std::string cloudSongDataBackupUrl;
     std::string cloudSongDataGamePackageId;
     std::string cloudSongDataGameVersion;
@@ -35,21 +35,21 @@ public:
     std::vector<RawCloudAdsBanner> localAdsBanners;
     std::vector<std::shared_ptr<EventDataMaster>> eventDataMasters;
 
-    // Where downloaded copies lie
+    // Paths of downloaded versions
     static std::string AbsoluteCachedSongDataAssetPath();
     static std::string AbsoluteCachedSongDataAdsAssetPath();
     static constexpr std::string_view ResourceCachedSongDataAssetPath = "Cached/SongData/cachedSongData";
     static constexpr std::string_view ResourceCachedSongDataAdsAssetPath = "Cached/SongDataAds/cachedSongDataAds";
 
-    // Configured addresses go before the catalogue's own
+    // Configured addresses override those of the catalogue
     const std::string& CloudSongDataUrl() const;
     const std::string& CloudSongDataBackupUrl() const;
-    const std::string& CloudSongDataAdsUrl() const; ///< asked of the catalogue of promoted songs
+    const std::string& CloudSongDataAdsUrl() const; ///< used for the catalogue of promoted songs
     void SetCloudSongDataUrls(const std::string& url, const std::string& backupUrl);
     static bool IsExpired();
     static bool IsSongDataAdsExpired();
 
-    std::vector<SongRef> ListSongOffline() const; ///< can be played without a network
+    std::vector<SongRef> ListSongOffline() const; ///< songs that can be played without a network
     std::vector<SongRef> GetFavoriteSongs() const;
     std::vector<SongRef> GetSongsNeedingDownloadLink() const;
     void AddSong(const std::string& songName, const std::string& fileId, const std::string& singer,
@@ -57,13 +57,13 @@ public:
     void ClearExpiredSongAssets();
     void ClearAllSongAssets();
 
-    /// The icons of all singers, each once: collected at the first call.
+    /// Returns the icons of all singers, without duplicates. They are collected at the first call.
     const std::vector<CharacterAvatarData>& CharacterIconDatas();
     const std::vector<engine::SpriteRef>& CharacterIcons();
     void AddCharacterIconData(engine::SpriteRef sprite, const std::string& iconId, const std::string& songId,
                               const std::string& songName, const std::string& singer, const std::string& weekId,
                               const std::string& modId);
-    /// The first icon when none has the name.
+    /// Returns the first icon if none has this id.
     engine::SpriteRef GetCharacterIcon(std::string_view iconId);
 
 private:

@@ -11,7 +11,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// Ids become names of files and entries of lists.
+/// Returns false if the id can't be used as a file name, or in a list with commas.
 static bool IsUsableId(const std::string& id) { return IsPlainName(id) && id.find(',') == id.npos; }
 
 static bool IsSound(const SongRef& song, SongListUse use)
@@ -20,14 +20,14 @@ static bool IsSound(const SongRef& song, SongListUse use)
            (use == SongListUse::Promote || song->isIncludeInBuild || song->NeedToDownloadAsset());
 }
 
-/// What counts as built in may be missing in this version.
+/// Returns false for songs that count as built in, but don't exist in this version of the game.
 static bool CanBePlayed(const SongRef& song)
 {
     return song && (!song->isIncludeInBuild || song->gameType == SongGameType::TUVO_HTML ||
                     Package::BuiltIn().Files().Has("maps/" + song->id + ".template"));
 }
 
-/// That of the first data asset.
+/// Returns the path of the first data asset in the bundle.
 static std::string PathOfSongData(const Package& bundle)
 {
     constexpr std::string_view Extension = ".asset";
@@ -60,7 +60,8 @@ AssetRef<SongData> TakeSongData(const BundleRef& bundle, SongListUse use)
     if (!songs)
         return nullptr;
     if (use == SongListUse::Play && std::ranges::none_of(songs->listSong, CanBePlayed)) {
-        LogError("No song in this song data can be played"); // a slip in the file: the player would have none either
+        // a mistake in the file, which would leave the player without songs
+        LogError("No song in this song data can be played");
         return nullptr;
     }
     auto isBroken = [use](const SongRef& song) { return !IsSound(song, use); };

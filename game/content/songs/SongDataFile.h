@@ -1,4 +1,4 @@
-/// Song catalogues that came from a server: bundles with one data asset each.
+/// Reads song catalogues that were downloaded from a server. Each is a bundle with one data asset.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -7,13 +7,14 @@
 
 namespace rvx {
 
-/// Promoted songs only open their links, so nothing of them has to be there.
+/// What the songs are used for. Promoted songs only open their links, so they need neither a stage nor an address for
+/// one.
 enum class SongListUse { Play, Promote };
 
-/// Reads it while the picture moves. Taking it is quick then.
+/// Loads the catalogue in the background, so that TakeSongData doesn't delay a frame afterwards.
 engine::Routine ReadSongData(engine::BundleRef bundle);
-/// None when there is no catalogue in it, or one with a song that can't be played or kept: the reason is in the log.
-/// The bundle is closed, pictures of the songs stay.
+/// Returns the catalogue in the bundle. Returns null if there is none, if the player couldn't play any of its songs, or
+/// if one of them is invalid; the reason is logged. Closes the bundle, but keeps the pictures of the songs.
 engine::AssetRef<SongData> TakeSongData(const engine::BundleRef& bundle, SongListUse use = SongListUse::Play);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Taking songs out of a list.
+/// Selects songs from a list.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-/// Those for which the test holds, in order.
+/// Returns the songs for which the test is true, in the same order.
 template<class Test> std::vector<SongRef> Select(const std::vector<SongRef>& songs, Test test)
 {
     std::vector<SongRef> found;
@@ -17,7 +17,7 @@ template<class Test> std::vector<SongRef> Select(const std::vector<SongRef>& son
     return found;
 }
 
-/// As many as are shown as new.
+/// Returns the newest songs, as many as the configuration counts as new. The newest one comes first.
 std::vector<SongRef> Newest(const std::vector<SongRef>& songs);
 
 } // namespace rvx

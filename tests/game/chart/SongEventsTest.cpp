@@ -142,8 +142,9 @@ TEST(SongEvents, ThereIsAnEndToThem)
     for (int i = 0; i < 1000; ++i)
         script += "go(1)\n";
     EXPECT_EQ(LuaEventScriptConverter({}).Convert(script).size(), 20'000u);
-    EXPECT_EQ(log.Take(), "Events of script: line 3: more events than a song may have; so is all that follows: go(1) "
-                          "(left out)\n");
+    EXPECT_EQ(log.Take(),
+              "Events of script: line 3: too many events for one song, so later ones are missing too: go(1) "
+              "(left out)\n");
 }
 
 TEST(SongEvents, AnItemFollowsFromAnEvent)
