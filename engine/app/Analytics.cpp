@@ -12,8 +12,8 @@ namespace engine {
 
 namespace {
 
-constexpr size_t MostWaiting = 1 << 20;   ///< bytes; what comes beyond is dropped
-constexpr int64_t LongestFile = 16 << 20; ///< then a new one begins, and the one before is kept
+constexpr size_t MostWaiting = 1 << 20;   ///< bytes; while more are waiting, new events are dropped
+constexpr int64_t LongestFile = 16 << 20; ///< bytes; then a new file begins, and the previous one is kept
 constexpr double SecondsBetweenWrites = 5;
 
 Outcome Append(const std::string& file, const std::string& lines)

@@ -1,5 +1,5 @@
-/// What players do, told by event ids. Never fails towards its callers and never keeps them waiting. The local provider
-/// writes one JSON object a line to analytics.jsonl in the folder for developers.
+/// Records what players do, as events with ids. Recording an event never waits and returns no error. The events are
+/// written to analytics.jsonl in the work folder, one JSON object per line.
 #pragma once
 
 #include <optional>
@@ -13,9 +13,10 @@ public:
     enum class Status { Start, Complete, Fail };
     enum class Flow { Source, Sink }; ///< gained, spent
 
-    /// Events told before wait for it.
+    /// Begins to write events to the file. Events that were recorded earlier are written, too.
     static void Start();
-    /// Before the program ends; else they are written every few seconds.
+    /// Writes the waiting events and returns when they are stored. For the end of the program: while it runs, events
+    /// are written every few seconds.
     static void Flush();
 
     static void Design(std::string_view id, std::optional<float> value = {});

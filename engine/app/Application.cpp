@@ -51,16 +51,18 @@ void StoreShape(const Window& window)
     StoredSettings().SetInt(MaximisedKey, shape.isMaximised);
 }
 
-/// What a scene held goes some time after it, when its objects are really gone: perhaps in the middle of a song.
+/// Releases unused resources and returns free memory to the system after many objects were freed at once. This happens
+/// some seconds after a scene has ended, perhaps in the middle of a song.
 void GiveMemoryBack()
 {
-    constexpr size_t Many = 100; // objects and components: a play frees fewer at a time
+    constexpr size_t Many = 100; // objects and components; during a play, fewer are freed per frame
     static size_t held = 0;
     const size_t before = std::exchange(held, World::Get().HeldAfterDestruction());
     if (before < held + Many)
         return;
     Resources::ReleaseUnused();
-    RunInBackground([]() -> Result<bool> { return malloc_trim(0) != 0; }); // it may take several frames
+    // Runs on a worker, because it may take as long as several frames.
+    RunInBackground([]() -> Result<bool> { return malloc_trim(0) != 0; });
 }
 
 } // namespace
@@ -69,7 +71,8 @@ Application* Application::Current() { return current; }
 
 Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions& options)
 {
-    // Pages of pictures leave nothing behind on their way to the device; what every frame needs again stays at hand.
+    // Large blocks, such as pages of pictures, return to the system as soon as they are freed. Smaller blocks stay with
+    // the program, because the next frames need them again.
     mallopt(M_MMAP_THRESHOLD, 4 << 20);
     mallopt(M_TRIM_THRESHOLD, 16 << 20);
     Folders folders = options.dataFolder.empty() ? Folders::OfUser() : Folders::Below(options.dataFolder);
@@ -77,7 +80,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         return Error{"the player's files have no place: " + made.Message()};
     if (Outcome made = CreateFolder(folders.settings); !made)
         return Error{"the player's settings have no place: " + made.Message()};
-    ::chmod(folders.settings.c_str(), 0700); // some settings open what the player keeps elsewhere
+    ::chmod(folders.settings.c_str(), 0700); // only for this user, since some settings give access to backups
     Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings, options.link);
     if (!sole)
         return Error{sole.Message()};
@@ -87,7 +90,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
     app->sole = std::move(*sole);
     for (const std::string& folder : {folders.persistent, folders.settings})
         RemoveLeftovers(folder);
-    if (Outcome emptied = DeleteFolder(folders.cache); !emptied) // what a crash has left there, nobody else removes
+    if (Outcome emptied = DeleteFolder(folders.cache); !emptied) // a crash may have left files there
         LogWarning("{}", emptied.Message());
     SetFolders(folders);
     LinksToUs::launch = options.link;
@@ -127,12 +130,13 @@ Application::~Application()
         current = nullptr;
 }
 
-/// The world keeps what is hung into it for good, applications come and go in tests.
+/// Callbacks can't be removed from the world, but tests create several applications. So the callbacks are added only
+/// once, and use the current application.
 void Application::HangIntoFrame()
 {
     static const InFrame readInput(Phase::Input, [] {
         if (!current)
-            return; // who runs frames without an application takes the snapshots too
+            return; // then the code that runs the frames updates the input
         Window* window = current->display ? &current->display->GetWindow() : nullptr;
         Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
         current->FollowFullscreenKey();
@@ -141,7 +145,8 @@ void Application::HangIntoFrame()
     static const InFrame glyphs(Phase::Layout, beginGlyphs, -100);
     static const InFrame settings(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
     static const InFrame memory(Phase::Present, GiveMemoryBack);
-    // What loading has left free goes back to the system while nothing moves anyway.
+    // Returns memory that loading has freed to the system. During a scene switch nothing moves on the screen, so the
+    // delay isn't seen.
     static const auto trim = [] { malloc_trim(0); };
     static const InFrame trimAtEnd(Phase::SceneEnd, trim, 1000);
 }
@@ -167,7 +172,8 @@ void Application::SetHeld(bool held)
         World::Get().ForgetElapsedTime();
 }
 
-/// A hidden window holds everything; one that merely lost the focus goes on, and the game may pause itself.
+/// Reacts to changes of the window. While it is hidden, the program pauses, unless `runsInBackground` is set. If the
+/// window has only lost the focus, the program continues, and the game may pause itself.
 void Application::FollowWindow()
 {
     if (!display)
@@ -189,8 +195,9 @@ void Application::FollowWindow()
     isQuitting |= window.CloseRequested();
 }
 
-/// Returns the frames for a second. A web page moves and answers as fast as it can, also behind a game that is content
-/// with less. A screen that tells its rate sets the pace, or a whole fraction of it does.
+/// Returns the frames per second for the loop, and sets for how many refreshes of the screen each picture is shown. If
+/// the screen's refresh rate is known, the result is this rate or a whole fraction of it. While a web page is shown, a
+/// lower limit of the game is raised to the page's rate, so that the page moves smoothly.
 int Application::SetPace()
 {
     const bool isLimited = targetFrameRate > 0;
@@ -201,13 +208,13 @@ int Application::SetPace()
     constexpr int Usual = 60;
     const int screenRate = display->GetWindow().ScreenMode().refreshRate;
     if (screenRate <= 0)
-        return isLimited || display->HasDrawn() ? wanted : Usual; // only a new picture waits for the screen
+        return isLimited || display->HasDrawn() ? wanted : Usual; // only new pictures wait for the screen
     const int refreshes = isLimited ? FramePacer::RefreshesFor(wanted, screenRate) : 1;
     display->GetWindow().HoldPictures(refreshes);
     return screenRate / refreshes;
 }
 
-/// Meanwhile the player goes on.
+/// Sleeps for so many seconds. Fetches input events every millisecond meanwhile, so that they get exact times.
 void Application::WaitForTurn(double seconds)
 {
     constexpr double Slice = 0.001;
@@ -233,7 +240,7 @@ void Application::Run()
             display->GetWindow().Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         } else {
-            World::Get().RunFrame(now - last); // the first one after a hold brings the real time along
+            World::Get().RunFrame(now - last); // after a pause, Time::RealNow also advances by its length
             last = now;
         }
         FollowWindow();

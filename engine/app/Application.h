@@ -1,4 +1,4 @@
-/// The running program: folders, window, sound, input, and the loop that drives the frames.
+/// The running program: its folders, window, sound and input, and the loop that runs the frames.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -11,36 +11,38 @@ namespace engine {
 
 struct ApplicationOptions {
     std::string title = "RVX";
-    int width = 1707, height = 960; ///< as far as the screen has room
-    bool display = true;            ///< off: no picture at all
-    bool offscreen = false;         ///< a picture, but no window
-    bool sound = true;              ///< off: silent, but in time
-    std::string link;               ///< that it was opened with. One that runs already gets it
-    std::string dataFolder;         ///< where the player's files lie; empty: the user's own folder
+    int width = 1707, height = 960; ///< until the player resizes the window; fitted to the screen
+    bool display = true;            ///< false: nothing is drawn
+    bool offscreen = false;         ///< draws without a window
+    bool sound = true;              ///< false: silent, but sounds keep their time
+    std::string link;               ///< the link that opened the program; a running one receives it
+    std::string dataFolder;         ///< for the player's files; empty: the user's own folders
 };
 
 class SoleInstance;
 
 class Application {
 public:
-    /// Null when another one runs with the same files: that one has got the link and comes to the front.
+    /// Returns null if the program already runs with the same files. The running one then gets the link and comes to
+    /// the front.
     static Result<std::unique_ptr<Application>> Start(const ApplicationOptions& options);
     ~Application();
     static Application* Current();
 
-    /// Frames in real time until somebody quits or closes the window.
+    /// Runs frames in real time until Quit is called or the window is closed.
     void Run();
-    /// One frame of so many seconds; everything that was started in the background ends before the next one.
+    /// Runs one frame of so many seconds. The frame first waits until all background work is done.
     void Step(double seconds);
 
-    /// Leaves the loop at the end of this frame.
+    /// Ends the program's loop after this frame.
     void Quit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
 
-    /// About so many frames a second, as the screen can share them out; -1: as many as it shows.
+    /// The wanted number of frames per second. If the screen's refresh rate is known, the real one is this rate or the
+    /// nearest whole fraction of it. -1 stands for the refresh rate itself.
     int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
-    /// Whether the loop goes on while the window is hidden.
+    /// True if the loop continues while the window is hidden.
     bool runsInBackground = false;
 
     Display* GetDisplay() { return display.get(); }

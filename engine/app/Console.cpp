@@ -26,7 +26,7 @@ struct Call {
     Outcome operator()(void (*run)()) const
     {
         if (!argument.empty())
-            return Error{"it takes no argument"};
+            return Error{"this command takes no argument"};
         run();
         return Done{};
     }
@@ -40,13 +40,13 @@ struct Call {
     template<class F, class T> static Outcome With(F run, const std::optional<T>& value, const char* wanted)
     {
         if (!value)
-            return Error{fmt::format("it takes {}", wanted)};
+            return Error{fmt::format("this command needs {}", wanted)};
         run(*value);
         return Done{};
     }
 };
 
-/// A field is shown, a method called.
+/// Writes the value of a field to the log, or calls a method.
 Outcome UseMember(const std::string& path, const std::string& argument)
 {
     if (!argument.empty())

@@ -1,9 +1,9 @@
-/// Short commands for testers: typed in the console's window, and in drive scripts behind `console`.
+/// Short commands for testers. They are typed in the console window, or written behind `console` in drive scripts.
 ///
 ///     Console::Add("dsc", "Debug Set Player Coin", [](int coins) { PlayerDataPrefs::SetPlayerCoin(coins); });
 ///
-/// Members of described classes need no command: `GameController.combo` is written to the log,
-/// `GameController.PauseGame` is called.
+/// Members of described classes need no command: `GameController.combo` writes the value to the log, and
+/// `GameController.PauseGame` calls the method.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -21,14 +21,15 @@ struct Command {
     std::string code, label;
     Handler handler;
 
-    std::string_view ArgumentName() const; ///< of its kind; empty for none
+    std::string_view ArgumentName() const; ///< kind of its argument; empty if it takes none
 };
 
-/// Takes the place of an earlier one with this code.
+/// Adds a command. It replaces an earlier command with the same code.
 void Add(std::string code, std::string label, Handler handler);
-const std::vector<Command>& Commands(); ///< as they were added
+const std::vector<Command>& Commands(); ///< in the order in which they were added
 
-/// Runs a typed line, or tells what is wrong with it and runs nothing. A text reaches to the end of the line.
+/// Runs a typed line. If the line is wrong, returns an error and runs nothing. A text argument extends to the end of
+/// the line.
 Outcome Run(std::string_view line);
 
 } // namespace engine::Console

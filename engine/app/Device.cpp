@@ -44,7 +44,7 @@ std::string Device::Language()
         const char* value = std::getenv(name);
         if (!value || !*value)
             continue;
-        // "de_DE.UTF-8"; "C" and "POSIX" name no language.
+        // "de_DE.UTF-8" becomes "de". "C" and "POSIX" name no language.
         std::string_view locale = value;
         size_t letters = locale.find_first_of("_.@");
         return std::string(letters == 2 || locale.size() == 2 ? locale.substr(0, 2) : "en");

@@ -1,4 +1,4 @@
-/// What the program tells of itself and of the machine it runs on.
+/// Identifies this installation, and describes the machine that it runs on.
 #pragma once
 
 #include <cstdint>
@@ -6,19 +6,20 @@
 
 namespace engine::Device {
 
-/// Random, made at the first start. Deleting all settings does not change it.
+/// Returns a random id that is created at the first start. It has a file of its own, so it stays the same when all
+/// settings are deleted.
 const std::string& Id();
-/// Of the program, as stores and servers know it.
+/// The id of the program for app stores and servers.
 constexpr const char* ApplicationId = "rvx.game";
 
-/// Values can be tuned for a model. Tests and testers set another one.
+/// The model of the machine. Configuration values can differ between models. Tests set another model.
 const std::string& Model();
 void SetModel(std::string model);
 
-/// The user's language as two letters, "en" when it is unknown.
+/// Returns the user's language as two letters, or "en" if it is unknown.
 std::string Language();
 
-/// Of the whole machine, in bytes.
+/// The memory of the whole machine, in bytes.
 struct Memory {
     int64_t total = 0, available = 0;
 };

@@ -48,7 +48,7 @@ std::string Joined(const Drive::Words& words, size_t first)
     return text;
 }
 
-/// Script points count from the top left.
+/// Converts a point of a script, which counts from the top left of the screen.
 Vec2 PointOf(const std::string& x, const std::string& y)
 {
     return {float(ParseFloat(x).value_or(0)), float(Screen::Height()) - float(ParseFloat(y).value_or(0))};
@@ -174,7 +174,7 @@ int Drive::Run(Application& app)
         if (level >= leastFault)
             thrown.emplace_back(text);
     });
-    // The frame is drawn and not yet presented; a scene switch comes after it.
+    // At this time the frame is drawn but not yet presented. A scene switch comes after it.
     static const auto runLines = [] {
         if (running)
             running->RunDueLines();
@@ -202,8 +202,8 @@ void Drive::PlayFrames()
     const DateTime wall = UtcNow();
     const double started = Time::RealNow();
     if (Display* display = application->GetDisplay())
-        display->draws = false; // nobody sees the frames between two pictures
-    FrameWatch watch([this] {   // the script stands still meanwhile
+        display->draws = false; // `shot` draws the frames that it needs
+    FrameWatch watch([this] {   // may read the lines: the main thread hangs meanwhile
         fmt::print("{}\n    a frame doesn't end\n", next < lines.size() ? Place(lines[next]) : "at the end");
         PrintDeeds();
     });
@@ -219,11 +219,11 @@ static bool HasCome(double time, double early = 0) { return time <= Time::RealNo
 
 void Drive::RunDueLines()
 {
-    // The first scene comes at the end of the first frame, and the game's services with it.
+    // The first scene and the game's services are created at the end of the first frame.
     const bool isGameThere = std::exchange(hasRunFrame, true);
     ReportThrown();
     while (!hasEnded && next < lines.size() && IsDue(lines[next])) {
-        const Line line = lines[next]; // a copy: it may add others
+        const Line line = lines[next]; // a copy, because the line may add others
         const bool needsGame = next >= firstLines && GameCommands().contains(line.words[0]);
         if ((needsGame && !isGameThere) || !Perform(line))
             return;
@@ -233,7 +233,8 @@ void Drive::RunDueLines()
         application->Quit();
 }
 
-/// What was decided goes when it is done: somebody who wanders for hours decides millions of lines.
+/// Moves to the next line. Lines that a command has added are removed after they have run, because hours of `wander`
+/// add millions of them.
 void Drive::StepOn()
 {
     if (std::exchange(hasDecided, false))
@@ -249,7 +250,7 @@ void Drive::StepOn()
     lines.erase(lines.begin() + long(next));
 }
 
-/// The middle of the foremost button whose object or label has this name.
+/// Returns the middle of a button whose object has this name or that shows this text. Skips buttons that are covered.
 static Result<Vec2> PlaceOf(const std::string& name)
 {
     std::string covered;
@@ -271,14 +272,15 @@ bool Drive::CanClick(const std::string& name)
     return place && Interface::Get().TakesClick(*place);
 }
 
-/// What a finger or a key does goes in early, so that the next frame already sees it, with its exact time.
+/// Returns true if it is time to run the line. Touches and keys are passed to the input during the frame before, with
+/// their exact times, so that the next frame already sees them.
 bool Drive::IsDue(const Line& line)
 {
     const std::string& what = line.words[0];
     if (what == "click" && HasCome(clock)) {
         const Result<Vec2> place = PlaceOf(Joined(line.words, 1));
         if (Interface::Get().IsLate() || (place && !Interface::Get().TakesClick(*place))) {
-            clock = Time::RealNow(); // a tap comes when it is written, a click is always meant for what it names
+            clock = Time::RealNow(); // unlike a tap, a click waits until its button accepts it
             return false;
         }
     }
@@ -297,7 +299,8 @@ bool Drive::Perform(const Line& line)
     return true;
 }
 
-/// Of what a command has decided, the command: its line is the one that stands in the script.
+/// Returns the line's number and text for messages. For a line that a command has added, the command comes first,
+/// because only the command stands in the script.
 std::string Drive::Place(const Line& line) const
 {
     const auto written =
@@ -313,7 +316,8 @@ void Drive::Fail(const Line& line, const std::string& found)
     PrintDeeds();
 }
 
-/// The game goes on after an exception, so nothing else would tell of it. Each is told once.
+/// Prints new errors of the game and lets the script fail. The game continues after an exception, so nothing else would
+/// report it. Each text is printed only once.
 void Drive::ReportThrown()
 {
     std::vector<std::string> found;
@@ -330,11 +334,11 @@ void Drive::ReportThrown()
         PrintDeeds();
 }
 
-/// What somebody did who decides himself: it stands in no script.
+/// Prints the last lines that a command has added, because they stand in no script.
 void Drive::PrintDeeds() const
 {
     if (!deeds.empty())
-        fmt::print("    after these, and waits between them:\n");
+        fmt::print("    the last lines before it, without waits:\n");
     for (const std::string& deed : deeds)
         fmt::print("        {}\n", deed);
     std::fflush(stdout);
@@ -361,11 +365,11 @@ bool Drive::PerformUntil(const Line& line)
     return true;
 }
 
-/// How a command is written, so that a misspelt line doesn't pass for one that held, and what it does.
+/// The form of a command, and the function that performs it. The form is checked, so that a misspelt line fails.
 struct Drive::Entry {
     std::string_view form;
-    size_t words;   ///< at least so many stand behind the command
-    size_t numbers; ///< the last so many of these are numbers
+    size_t words;   ///< the command needs at least so many words behind it
+    size_t numbers; ///< the last so many of these must be numbers
     Outcome (*perform)(Drive& drive, const Words& words);
 
     std::string_view Name() const { return form.substr(0, form.find(' ')); }
@@ -388,7 +392,7 @@ const Drive::Entry Drive::Entries[] = {
     {"step FRAMES", 1, 1,
      [](Drive& drive, const Words& words) -> Outcome {
          if (drive.step == 0)
-             return Error{"real time has its own frames"};
+             return Error{"`step` can't be used with `realtime`"};
          drive.nextStep = drive.step = 1.0 / std::max(1, ParseInt(words[1]).value_or(60));
          return Done{};
      }},
@@ -409,7 +413,7 @@ const Drive::Entry Drive::Entries[] = {
          LoadScene(words[1]);
          return Done{};
      }},
-    {"until CONDITION", 1, 0, nullptr}, // goes on over frames: PerformUntil
+    {"until CONDITION", 1, 0, nullptr}, // may take many frames: see PerformUntil
     {"wait SECONDS", 1, 1,
      [](Drive& drive, const Words& words) -> Outcome {
          drive.clock += *ParseFloat(words[1]);
@@ -469,7 +473,7 @@ Outcome Drive::TakenBefore(Drive& drive, const Words&)
 {
     if (drive.next < drive.firstLines)
         return Done{};
-    return Error{"this stands at the beginning, before the program starts"};
+    return Error{"this must stand at the beginning of the script, because it applies before the program starts"};
 }
 
 Outcome Drive::PerformNow(const Words& words)
@@ -487,7 +491,7 @@ Outcome Drive::TouchCommand(const Words& words)
     static const std::map<std::string, TouchPhase, std::less<>> phases = {
         {"down", TouchPhase::Began}, {"move", TouchPhase::Moved}, {"up", TouchPhase::Ended}};
     if (!phases.contains(words[2]))
-        return Error{"a finger goes down, move or up"};
+        return Error{"write down, move or up behind the finger"};
     Input::Get().InjectTouch(ScriptSource - ParseInt(words[1]).value_or(0), phases.at(words[2]),
                              PointOf(words[3], words[4]), clock);
     return Done{};
@@ -500,14 +504,14 @@ Outcome Drive::Tap(Vec2 point, int64_t source)
     return Done{};
 }
 
-/// As the mouse would.
+/// Clicks with the mouse, not with a finger.
 Outcome Drive::Click(const std::string& name)
 {
     const Result<Vec2> place = PlaceOf(name);
     return place ? Tap(*place, Input::Mouse) : Outcome(Error{place.Message()});
 }
 
-/// The next frame comes so much later. Loudspeaker and fingers go on meanwhile.
+/// Delays the next frame by so many seconds. The song and the fingers continue meanwhile.
 Outcome Drive::Stall(double seconds)
 {
     if (step == 0)
@@ -523,11 +527,11 @@ Outcome Drive::PressKey(const Words& words)
     if (!key)
         return Error{"there is no such key"};
     if (words.size() > 2 && words[2] != "down" && words[2] != "up")
-        return Error{"a key goes down or up"};
+        return Error{"write down or up behind the key, or nothing for both"};
     if (words.size() < 3 || words[2] == "down") {
         Input::Get().InjectKey(key, true, clock);
         if (key >= Key::Space && key < Key::Delete)
-            Input::Get().InjectText(std::string(1, char(key))); // what a keyboard does, too
+            Input::Get().InjectText(std::string(1, char(key))); // as a real keyboard does
     }
     if (words.size() < 3 || words[2] == "up")
         Input::Get().InjectKey(key, false, clock);
@@ -538,13 +542,13 @@ Outcome Drive::Shoot(const std::string& file, bool isWholeWindow)
 {
     Display* display = application->GetDisplay();
     if (!display)
-        return Error{"nothing is drawn"};
+        return Error{"there is no picture, because the program runs without a display"};
     if (!display->draws)
         display->DrawFrame();
     return (isWholeWindow ? display->ReadWindow() : display->ReadScreen()).WritePng(file);
 }
 
-/// `GameConfig.*` prints every member.
+/// Prints the value of a member. `GameConfig.*` prints those of all members.
 Outcome Drive::Print(const std::string& path)
 {
     if (path.ends_with(".*")) {
@@ -567,7 +571,7 @@ Outcome Drive::Print(const std::string& path)
 Outcome CheckCondition(const Drive::Words& words)
 {
     if (words.empty())
-        return Error{"no condition"};
+        return Error{"the condition is missing"};
     if (words[0] == "scene") {
         const std::string& active = World::Get().ActiveScene();
         if (words.size() > 1 && active == words[1])

@@ -1,5 +1,5 @@
-/// Plays a script against the running program: touches, keys, waits, pictures and expectations. Tests, benchmarks and
-/// checks by hand all come through this door. docs/driving.md lists the commands.
+/// Runs a script that controls the program: touches, keys, waits, pictures and expectations. Tests and checks by hand
+/// use it. docs/driving.md lists the commands.
 #pragma once
 
 #include "engine/app/Application.h"
@@ -19,26 +19,26 @@ namespace engine {
 class Drive {
 public:
     using Words = std::vector<std::string>;
-    /// Does what a line says, or tells what was found instead.
+    /// Performs a line of the script. The error says what was found instead of the expected.
     using Command = std::function<Outcome(const Words& arguments)>;
 
-    /// Adds a command of the game. May stand before main.
+    /// Adds a command of the game. May be called before main, to initialise a static variable.
     static bool AddCommand(std::string_view name, Command command);
-    /// For a command that decides as it goes: these lines come next, then the command again. The log shows them behind
-    /// "> ", so that they make a script of their own.
+    /// Inserts lines before the current command, which runs again after them. For commands that decide on their next
+    /// steps while they run. The log shows these lines behind "> ", so that they can be copied into a script.
     static void GoOn(const Words& lines);
-    /// From now on, what the log calls an error fails the script as an exception does.
+    /// From now on, the script also fails if the log has an error. Without this call, only exceptions let it fail.
     static void FailOnErrors();
-    /// Whether `click NAME` would find its button now.
+    /// Returns true if `click NAME` would press its button now.
     static bool CanClick(const std::string& name);
 
     static Result<Drive> Read(const std::string& file);
     explicit Drive(std::string_view script);
 
-    /// What the first lines ask for (`size`, `data`, `step`, `realtime`), before there is a program.
+    /// The options that the first lines set (`size`, `data`, `realtime`). They are needed to start the program.
     const ApplicationOptions& Options() const { return options; }
 
-    /// Runs the script to its end. 0 when every line did what it says, else 1.
+    /// Runs the script to its end. Returns 0 if all lines succeeded and the game logged no exception, else 1.
     int Run(Application& application);
 
 private:
@@ -46,7 +46,7 @@ private:
         int number;
         std::string text;
         Words words;
-        bool isDecided = false; ///< by a command, not by who wrote the script
+        bool isDecided = false; ///< added by a command, not written in the script
     };
 
     static Words Split(std::string_view line);
@@ -56,7 +56,7 @@ private:
     void RunDueLines();
     void StepOn();
     bool IsDue(const Line& line);
-    /// False when the line is not over yet.
+    /// Returns false if the line must run again in the next frame.
     bool Perform(const Line& line);
     Outcome PerformNow(const Words& words);
     bool PerformUntil(const Line& line);
@@ -80,25 +80,26 @@ private:
 
     std::vector<Line> lines;
     size_t next = 0;
-    bool hasDecided = false;                                 ///< the line that is run: what it wants lies before it now
-    std::deque<std::string> deeds;                           ///< the last decided lines, but for waits
-    size_t firstLines = 0;                                   ///< those that apply before the program starts
-    ApplicationOptions options{.width = 540, .height = 960}; ///< pictures, unless the script says another size
-    std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
+    bool hasDecided = false;                                 ///< the current line has called GoOn
+    std::deque<std::string> deeds;                           ///< the last added lines that have run, without waits
+    size_t firstLines = 0;                                   ///< number of lines that apply before the program starts
+    ApplicationOptions options{.width = 540, .height = 960}; ///< size of the pictures, unless the script sets another
+    std::shared_ptr<void> temporaryData; ///< deletes the player's files at the end, if they are temporary
     Application* application = nullptr;
     double step = 1 / 60.0; ///< 0: real time
-    double nextStep = 0;    ///< until the next frame: longer when the program hangs
-    double clock = 0;       ///< the script's own time: touches happen at it, whatever the frame rate
+    double nextStep = 0;    ///< seconds until the next frame; longer after `stall`
+    double clock = 0;       ///< time of the script: touches and keys get it at any frame rate
     double waitedSince = -1;
     bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;
-    std::vector<std::string> log;    ///< kept for scripts that ask for it
-    std::vector<std::string> thrown; ///< exceptions that the log told of, and that are not yet reported
+    std::vector<std::string> log;    ///< only kept if the script has a `log` command
+    std::vector<std::string> thrown; ///< errors of the game that are not yet reported
     std::set<std::string> told;
     LogLevel leastFault = LogLevel::Exception;
-    std::unique_ptr<std::mutex> logLock = std::make_unique<std::mutex>(); ///< any thread writes lines
+    std::unique_ptr<std::mutex> logLock = std::make_unique<std::mutex>(); ///< any thread may write to the log
 };
 
-/// `PATH`, `PATH == VALUE` and the other comparisons, and `scene NAME`. The message tells what was found.
+/// Checks `PATH`, `scene NAME`, or a comparison such as `PATH == VALUE`. If the condition isn't true, the error says
+/// what was found.
 Outcome CheckCondition(const Drive::Words& condition);
 
 } // namespace engine

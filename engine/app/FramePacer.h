@@ -1,4 +1,4 @@
-/// Holds a loop to a steady number of frames a second.
+/// Keeps a loop at a steady number of frames per second.
 #pragma once
 
 #include <algorithm>
@@ -8,24 +8,25 @@ namespace engine {
 
 class FramePacer {
 public:
-    /// Seconds to sleep before the next frame. Counted on from when frames were due, so that a sleep that took too long
-    /// makes the next one shorter.
+    /// Returns the seconds to sleep before the next frame. They are counted from the time at which the last frame was
+    /// due, so that a sleep that took too long makes the next one shorter.
     double Rest(double now, int framesPerSecond)
     {
         if (framesPerSecond <= 0)
             return 0;
-        // A little too early: a screen that shows about as many frames then sets the pace itself.
+        // Frames are due a little early. If the screen shows about as many frames, waiting for it then sets the exact
+        // pace.
         constexpr double Share = 0.97;
         due = std::max(due + Share / framesPerSecond, now);
         return due - now;
     }
 
-    /// How many refreshes of the screen each picture stays, for about so many pictures a second. When not all stay
-    /// equally long, what moves seems to stumble.
+    /// Returns for how many refreshes of the screen each picture is shown, to get about so many pictures per second.
+    /// The number is the same for all pictures, because movements look jerky otherwise.
     static int RefreshesFor(int framesPerSecond, int refreshRate)
     {
         const float wanted = float(refreshRate) / float(framesPerSecond);
-        return std::max(1, int(std::ceil(wanted - 0.5f))); // the faster one of two that are as near
+        return std::max(1, int(std::ceil(wanted - 0.5f))); // if two numbers are equally near, the faster one
     }
 
 private:

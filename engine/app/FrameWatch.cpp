@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Real time. A scene that loads on a busy machine, with sanitizers, stays well below it.
+// In real time. Even a scene that loads on a busy machine, with sanitizers, takes much less.
 constexpr std::chrono::seconds LongestFrame(60);
 
 FrameWatch::FrameWatch(std::function<void()> tell) : thread([this, tell = std::move(tell)] { Run(tell); }) {}
@@ -27,7 +27,7 @@ void FrameWatch::Run(const std::function<void()>& tell)
     for (long seen = -1; !woken.wait_for(guard, LongestFrame, [this] { return hasEnded; });)
         if (const long now = frames; std::exchange(seen, now) == now) {
             tell();
-            pthread_kill(watched, SIGABRT); // there, so that a debugger shows what it does
+            pthread_kill(watched, SIGABRT); // sent to the hanging thread, so that a debugger shows where it hangs
             return;
         }
 }

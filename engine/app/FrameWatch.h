@@ -1,4 +1,4 @@
-/// Ends the program when a frame doesn't end, and tells before it does.
+/// Aborts the program if a frame hangs for more than a minute. Reports this first.
 #pragma once
 
 #include <atomic>
@@ -11,7 +11,7 @@ namespace engine {
 
 class FrameWatch {
 public:
-    /// Watches this thread. `tell` is called on another one.
+    /// Watches the frames of the thread that creates this object. `tell` is called on another thread, before the abort.
     explicit FrameWatch(std::function<void()> tell);
     ~FrameWatch();
     void FrameBegins() { ++frames; }

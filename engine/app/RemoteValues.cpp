@@ -28,11 +28,12 @@ Result<Json> ParseValues(std::string_view text)
 {
     Result<Json> values = Json::Parse(text);
     if (values && !values->IsObject())
-        return Error{"this is no list of values"};
+        return Error{"this is no JSON object"};
     return values;
 }
 
-// The server's last good answer, with its address: what it has brought must not vanish while nobody reaches it.
+// The last valid answer of the server is stored together with the server's address. Its values remain in use while the
+// server can't be reached.
 
 std::string MemoryFile() { return GetFolders().settings + "/server-values.json"; }
 
@@ -47,7 +48,7 @@ void Remember(Json values, const std::string& server)
     });
 }
 
-/// Nothing of another server.
+/// Returns the stored answer of this server, or an empty object if there is none.
 Json Recall(const std::string& server)
 {
     Result<std::string> text = ReadTextFile(MemoryFile());
@@ -77,7 +78,8 @@ public:
     bool IsServerSilent() const override { return isSilent; }
 
 private:
-    /// Ready with a broken file too: then every key has its built-in value.
+    /// Reads the delivered values, then asks the server. A damaged file counts as empty, so that callers use their
+    /// built-in values.
     void ReadFile() const
     {
         std::shared_ptr<TextAsset> text = std::exchange(file, nullptr)->Get();
@@ -99,11 +101,12 @@ private:
         answer = SendHttp({.url = fmt::format("{}/{}.json", server, Path), .mostBytes = 1 << 20});
     }
 
-    /// Without any good answer the delivered values hold.
+    /// Adds the server's values to the delivered ones, which they override. If there is no valid answer, takes the last
+    /// one that was stored.
     void ReadAnswer() const
     {
         HttpCallRef call = std::exchange(answer, nullptr);
-        Result<Json> parsed = Error{"it takes too long"};
+        Result<Json> parsed = Error{"no answer in time"};
         if (call->Result() == HttpResult::Success)
             parsed = ParseValues(call->Text());
         else if (call->IsDone())

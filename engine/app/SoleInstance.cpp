@@ -22,8 +22,8 @@ namespace {
 
 constexpr size_t LongestText = 4096;
 
-/// A socket's name has room for a hundred letters, the player's folders may have longer ones: the way leads through
-/// the open folder.
+/// The address of the socket in the player's folder. The path of a socket is limited to about 100 characters, and the
+/// path of the folder may be longer. So the address goes through a handle of the open folder.
 class SocketAddress {
 public:
     explicit SocketAddress(const std::string& folder) : handle(::open(folder.c_str(), O_PATH | O_CLOEXEC))
@@ -43,7 +43,7 @@ private:
 
 int OpenSocket() { return ::socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
-/// 0, or why nobody has got it.
+/// Sends the text to the instance that is already running. Returns 0, or the error number.
 int Call(const std::string& folder, const std::string& text)
 {
     const SocketAddress address(folder);
@@ -62,19 +62,19 @@ bool IsNobodyListening(int problem) { return problem == ENOENT || problem == ECO
 Result<std::unique_ptr<SoleInstance>> SoleInstance::Claim(const std::string& folder, const std::string& text)
 {
     std::unique_ptr<SoleInstance> one(new SoleInstance);
-    // The system takes the lock away with the program, however that ends.
+    // The system releases the lock when the program ends, even if it crashes.
     one->lock = ::open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     const double end = SteadyNow() + patience;
     while (::flock(one->lock, LOCK_EX | LOCK_NB) != 0) {
         if (errno != EWOULDBLOCK) {
-            LogWarning("{} can't be locked against a second start: {}", folder, std::strerror(errno));
+            LogWarning("Can't lock {}, so a second start isn't prevented: {}", folder, std::strerror(errno));
             return one;
         }
         const int problem = Call(folder, text);
         if (problem == 0)
             return std::unique_ptr<SoleInstance>();
         if (!IsNobodyListening(problem) || SteadyNow() > end) {
-            LogWarning("the running program can't be called: {}", std::strerror(problem));
+            LogWarning("Can't reach the program that is already running: {}", std::strerror(problem));
             return Error{"It is running already, but doesn't answer."};
         }
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
@@ -86,10 +86,10 @@ Result<std::unique_ptr<SoleInstance>> SoleInstance::Claim(const std::string& fol
 void SoleInstance::Listen(const std::string& folder)
 {
     const SocketAddress address(folder);
-    ::unlink(address.Path()); // of a program that was killed
+    ::unlink(address.Path()); // left behind by a program that was killed
     calls = OpenSocket();
     if (::bind(calls, address.Get(), sizeof(sockaddr_un)) != 0)
-        LogWarning("Other starts can't call this one: {}", std::strerror(errno));
+        LogWarning("A second start won't be able to reach this program: {}", std::strerror(errno));
 }
 
 SoleInstance::~SoleInstance()

@@ -1,5 +1,5 @@
-/// One folder of player's files, one running program: two would overwrite each other's progress. A second start hands
-/// over what it was started with, and ends.
+/// Ensures that only one running program uses a folder of player files, because two would overwrite each other's
+/// progress. A second start passes its text, such as a link, to the running program and ends.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -12,17 +12,18 @@ namespace engine {
 
 class SoleInstance {
 public:
-    /// Null when a program runs with this folder already, and has got the text. Waits for one that is about to end.
-    /// Fails when that one can't be called.
+    /// Returns null if a program already runs with this folder. That program has then received the text. Waits for a
+    /// program that is about to end. Fails if the running program can't be reached.
     static Result<std::unique_ptr<SoleInstance>> Claim(const std::string& folder, const std::string& text = "");
     ~SoleInstance();
 
-    /// What the next other start has handed over; nothing when there was none.
+    /// Returns the text of the next start that was refused, or nothing if there was none.
     std::optional<std::string> TakeCall();
-    /// The program is about to end: who starts it again meanwhile gets a new one, as soon as the files are free.
+    /// Call this when the program is about to end. A new start then waits for the files and runs itself, instead of
+    /// passing its text to this program.
     void StopAnswering();
 
-    static inline double patience = 10; ///< seconds for that end
+    static inline double patience = 10; ///< seconds that a start waits for a program that is ending
 
 private:
     SoleInstance() = default;

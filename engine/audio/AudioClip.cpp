@@ -11,14 +11,15 @@
 namespace engine {
 namespace {
 
-constexpr double EffectSeconds = 4; ///< up to here a clip is decoded while it is loaded
+constexpr double EffectSeconds = 4; ///< clips up to this length are decoded when they are loaded
 constexpr std::size_t ChunkFrames = 16384;
-/// Of a long clip about 16 seconds stay decoded: enough for two readers, and for a loop's way back.
+/// Of a long clip, about 16 seconds stay decoded. This is enough for two sources that play it, and for jumps back in a
+/// loop.
 constexpr std::size_t MostChunks = 48;
 
 } // namespace
 
-/// The step is a power of two, so that sounds of sixteen bits stay exactly what they are.
+/// Converts samples to 16 bits. The step is a power of two, so that samples that had 16 bits before don't change.
 void AudioClip::Chunk::Pack(const std::vector<float>& values)
 {
     float loudest = 0;
@@ -125,7 +126,7 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
             if (!packed)
                 return;
             isHeard = true;
-            chunks[i].lastUse = ++uses; // else the next one might take its place
+            chunks[i].lastUse = ++uses; // so that the next chunk doesn't replace this one
             if (!chunks[i].samples.empty())
                 continue;
         }
@@ -138,10 +139,10 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
 
 bool AudioClip::ForgetUnheard()
 {
-    std::vector<Chunk> dropped; // freed outside the locks
+    std::vector<Chunk> dropped; // freed after the locks are released
     std::unique_lock decoding(packedLock, std::try_to_lock);
     if (!decoding)
-        return false; // somebody wants more of it right now
+        return false; // another thread is decoding it
     std::scoped_lock guard(chunksLock);
     if (std::exchange(isHeard, false))
         return false;
@@ -200,7 +201,7 @@ bool AudioClip::Read(std::int64_t first, int count, float* stereo) const
         } else if (channels == 2) {
             from->Unpack(offset * 2, copied * 2, stereo);
         } else {
-            const float* mono = stereo + copied; // the later half, which is overwritten last
+            const float* mono = stereo + copied; // second half of the output, overwritten last
             from->Unpack(offset, copied, stereo + copied);
             for (int i = 0; i < copied; ++i)
                 stereo[i * 2] = stereo[i * 2 + 1] = mono[i];

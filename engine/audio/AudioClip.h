@@ -1,5 +1,5 @@
-/// A piece of sound: effects lie decoded in memory, music and loops packed, to be decoded a little ahead of who plays
-/// them.
+/// A piece of sound. Short effects are decoded into memory when they are loaded. Music and loops stay compressed, and
+/// are decoded shortly before they are heard.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -17,16 +17,17 @@ class AudioClip;
 class PackedAudio;
 using AudioClipRef = std::shared_ptr<AudioClip>;
 
-/// May be loaded on any thread. The same clip may be played by many sources at once; two clips are the same sound
-/// only when they are the same object.
+/// May be loaded on any thread. Several sources can play the same clip at once. Two clips count as the same sound only
+/// if they are the same object.
 class AudioClip {
 public:
-    static constexpr double WholeSeconds = 30; ///< up to here a clip is decoded whole while it is played
+    static constexpr double WholeSeconds = 30; ///< of longer clips, only a part is decoded at a time
 
-    /// The format is found from the data, never from the name. Padding that encoders put around a sound is dropped.
+    /// Loads a sound file. Its format is detected from the data, not from the name. The padding that encoders add
+    /// around a sound is removed.
     static Result<AudioClipRef> Load(const std::string& path);
     static Result<AudioClipRef> Decode(std::string name, std::string_view file);
-    /// From finished samples: `channels` (1 or 2) values for each frame.
+    /// Creates a clip from samples: `channels` (1 or 2) values for each frame.
     static AudioClipRef FromSamples(std::string name, int sampleRate, int channels, std::vector<float> samples);
     ~AudioClip();
 
@@ -36,22 +37,24 @@ public:
     std::int64_t Frames() const { return frames; }
     double Length() const { return static_cast<double>(frames) / sampleRate; }
 
-    /// All frames, `Channels()` values each. Decodes a long clip from end to end: for workers.
+    /// Returns all frames, `Channels()` values each. Decodes the whole of a long clip, so call it on a worker.
     std::vector<float> Samples() const;
 
-    /// Gives the memory back. The clip keeps its length, and whoever still plays it plays silence.
+    /// Frees the memory. The clip keeps its length, but is silent if it is still played.
     void Unload();
     bool IsLoaded() const;
 
-    /// Decodes what is missing of a stretch, so that `Read` has it at once. Never called by the audio thread.
+    /// Decodes the missing part of a range of frames, so that `Read` finds it at once. Not for the audio thread.
     void Prepare(std::int64_t first, std::int64_t count);
-    /// Unless somebody has prepared a stretch since the last call, only the beginning stays decoded, and this is true.
+    /// If nothing was prepared since the last call, frees all decoded frames except the beginning, and returns true.
     bool ForgetUnheard();
-    /// Copies frames as stereo. Silence before the clip, after it, and where nothing is prepared (then it says false).
+    /// Copies frames as stereo. Returns false if some of them must still be decoded. Writes silence for these, and for
+    /// frames before and after the clip.
     bool Read(std::int64_t first, int count, float* stereo) const;
 
 private:
-    /// Sixteen bits for each value, in steps that fit the loudest one: half the memory, and nothing that one hears.
+    /// Decoded samples of 16 bits, in steps that depend on the loudest one. They take half the memory of floats, and
+    /// nobody hears the difference.
     struct Chunk {
         std::vector<std::int16_t> samples;
         float step = 0;
@@ -68,10 +71,10 @@ private:
     int sampleRate, channels;
     std::int64_t frames;
 
-    mutable std::mutex chunksLock; ///< held for moments only, since the audio thread takes it
+    mutable std::mutex chunksLock; ///< only held for moments, because the audio thread takes it
     mutable std::vector<Chunk> chunks;
     mutable std::uint64_t uses = 0;
-    bool isHeard = false; ///< since the last `ForgetUnheard`
+    bool isHeard = false; ///< frames were prepared since the last `ForgetUnheard`
     std::size_t chunkFrames = 0;
 
     mutable std::mutex packedLock; ///< held while decoding

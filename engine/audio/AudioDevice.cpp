@@ -36,7 +36,7 @@ public:
         id = SDL_OpenAudioDevice(name.empty() ? nullptr : name.c_str(), 0, &wanted, nullptr, 0);
         if (id == 0)
             return false;
-        server.emplace(); // opening may have started it
+        server.emplace(); // only now, because opening may have started the server
         Pause(false);
         return true;
     }

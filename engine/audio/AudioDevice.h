@@ -1,4 +1,4 @@
-/// The system's sound outputs. An open one asks for blocks of samples on a thread of its own.
+/// The system's sound outputs. An open output requests blocks of samples on a thread of its own.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -9,25 +9,26 @@
 
 namespace engine {
 
-/// Asks the system, which may take a while: not for every frame.
+/// Returns true if the system has a sound output. This may take a while, so don't call it in every frame.
 bool HasOutputDevice();
 
-/// What the program is heard through: of all outputs the one that the system has chosen for it.
+/// The output that the system has chosen for this program.
 struct OutputInUse {
     std::string name;        ///< as the system's menus show it
-    bool isWireless = false; ///< over Bluetooth: it sounds late
+    bool isWireless = false; ///< Bluetooth, which delays the sound
     bool operator==(const OutputInUse&) const = default;
 };
 
 class AudioDevice {
 public:
-    /// Runs on the device's thread.
+    /// Fills a block with samples. Called on the device's thread.
     using Fill = std::function<void(float* stereo, int frames)>;
 
-    virtual ~AudioDevice() = default; ///< `Fill` is never called again
+    virtual ~AudioDevice() = default; ///< `Fill` isn't called after this
     virtual void Pause(bool paused) = 0;
     virtual bool IsLost() const = 0;
-    /// It may change while the device is open. Nothing when the system doesn't say.
+    /// Returns the output in use, which may change while the device is open. Its name is empty if the system doesn't
+    /// tell it.
     virtual const OutputInUse& Output()
     {
         static const OutputInUse unknown;
@@ -35,7 +36,7 @@ public:
     }
 };
 
-/// No name: the system's own choice. Runs at once.
+/// Opens an output and starts it. If the name is empty, the system chooses the output.
 Result<std::unique_ptr<AudioDevice>> OpenOutputDevice(const std::string& name, int sampleRate, int blockFrames,
                                                       AudioDevice::Fill fill);
 

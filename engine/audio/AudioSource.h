@@ -6,7 +6,7 @@
 
 namespace engine {
 
-/// All that `SoundSource` offers; while inactive it plays nothing.
+/// Has all functions of `SoundSource`, but they play nothing while the object is inactive.
 class AudioSource : public Component, public SoundSource {
 public:
     AudioSource();

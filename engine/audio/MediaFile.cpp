@@ -20,7 +20,7 @@ MediaFile::~MediaFile()
 bool MediaFile::Open(const char* formats, const char* decoders)
 {
     constexpr int BufferSize = 32768;
-    av_log_set_level(AV_LOG_QUIET); // what matters comes back as an error
+    av_log_set_level(AV_LOG_QUIET); // no messages of FFmpeg: failures are returned
     io = avio_alloc_context(static_cast<unsigned char*>(av_malloc(BufferSize)), BufferSize, 0, this, Read, nullptr,
                             Seek);
     format = avformat_alloc_context();

@@ -1,4 +1,4 @@
-/// A sound or a film that lies in memory, opened to be read packet by packet. For the sources that decode.
+/// Opens a sound or a film that lies in memory, so that decoders can read it packet by packet.
 #pragma once
 
 #include <cstddef>
@@ -16,10 +16,10 @@ public:
     ~MediaFile();
     MediaFile(const MediaFile&) = delete;
 
-    /// False when it is none of these formats, which are FFmpeg's names with commas between. Only the given decoders
-    /// look into it, or any of them.
+    /// Opens the file. Returns false if it has none of the given formats (FFmpeg's names, separated by commas). If
+    /// `decoders` is given, only these are used to examine the file.
     bool Open(const char* formats, const char* decoders = nullptr);
-    /// The best stream of its kind, or none.
+    /// Returns the best stream of this kind, or null if there is none.
     AVStream* Find(AVMediaType kind);
     AVFormatContext* Format() { return format; }
 

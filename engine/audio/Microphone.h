@@ -11,20 +11,20 @@ namespace engine {
 
 class Microphone {
 public:
-    /// It stops writing by itself after so many milliseconds; 0 is no limit.
+    /// Starts a recording. After `longestMs` milliseconds, further sound is ignored; 0 means no limit.
     static Result<std::unique_ptr<Microphone>> Record(const std::string& path, const SoundFormat& format,
                                                       int longestMs);
-    /// Without a Stop before there is no file.
+    /// Deletes the file, unless Stop has succeeded.
     ~Microphone();
 
-    /// The file is whole when this succeeds.
+    /// Ends the recording. If this succeeds, the file is complete.
     Outcome Stop();
 
 private:
     Microphone() = default;
     Outcome Open(const SoundFormat& format);
     void Close();
-    void Take(const float* samples, int frames); ///< on the device's thread
+    void Take(const float* samples, int frames); ///< called on the device's thread
 
     std::unique_ptr<SoundFile> file;
     int channels = 1;

@@ -13,12 +13,13 @@ namespace {
 
 constexpr double SecondsBetweenTries = 2;
 constexpr double SecondsAhead = 2;
-constexpr double SecondsUntilForgotten = 30; ///< of silence, at least
+constexpr double SecondsUntilForgotten = 30; ///< clips stay decoded at least this long after they were played
 
-/// Loops begin with what rings on from their end. After silence that is a click, louder than a soft instrument.
+/// Returns true if the clip begins with a loud sample. Loops begin with the sound that rings on from their end. After
+/// silence, this is heard as a click that is louder than a soft instrument.
 bool BeginsAloud(const AudioClip& clip)
 {
-    constexpr float Loudest = 0.03f; // a stroke that begins the clip is still below it
+    constexpr float Loudest = 0.03f; // the first sample of a drum hit is quieter than this
     std::array<float, 2> frame;
     clip.Read(0, 1, frame.data());
     return std::max(std::abs(frame[0]), std::abs(frame[1])) > Loudest;
@@ -29,7 +30,8 @@ bool BeginsAloud(const AudioClip& clip)
 Mixer::Mixer()
 {
     openOutput = [hasTried = false](const std::string& name, AudioDevice::Fill fill) mutable {
-        // Some systems complain at length, on the terminal, each time that somebody asks in vain.
+        // Some systems print long messages on the terminal each time that opening fails. So from the second time on,
+        // this first checks whether there is an output.
         if (std::exchange(hasTried, true) && !HasOutputDevice())
             return Result<std::unique_ptr<AudioDevice>>(Error{"no sound output"});
         return OpenOutputDevice(name, SampleRate, BlockFrames, std::move(fill));
@@ -101,7 +103,7 @@ void Mixer::Advance(double seconds)
         recording->Add(samples);
 }
 
-/// True in the one frame in which the output in use turns out to be gone.
+/// Closes the device if its output is gone. Returns true in this case.
 bool Mixer::LoseDevice()
 {
     if (!device || !device->IsLost())
@@ -113,10 +115,11 @@ bool Mixer::LoseDevice()
     return true;
 }
 
-/// Without an output, looks for one now and then.
+/// Looks for an output every few seconds if it is missing. Returns true if one was opened.
 bool Mixer::FindDevice() { return !device && nextTry > 0 && SteadyNow() >= nextTry && OpenDevice(); }
 
-/// Others may come and go: only the one that is heard matters.
+/// Looks for an output if it is missing, and reports when another one is in use. Outputs that come or go without being
+/// used don't matter.
 void Mixer::WatchOutput()
 {
     const bool isFound = FindDevice(), isAnother = device && device->Output() != output;
@@ -169,7 +172,7 @@ void Mixer::Commit()
     wake.notify_one();
 }
 
-/// The first moments of all that begins now: the decoder might come too late for them.
+/// Decodes the beginnings of all sounds that start now, because the decoder thread might be too late for them.
 void Mixer::PrepareBeginnings()
 {
     auto prepare = [](const Playback& playback) {
@@ -182,7 +185,8 @@ void Mixer::PrepareBeginnings()
     }
 }
 
-/// Scenes keep their loops, and each would keep megabytes.
+/// Frees the decoded samples of clips that are no longer played. Scenes keep their loops, and each of them would keep
+/// megabytes.
 void Mixer::ForgetUnheard()
 {
     if (outputFrame < nextForgetting)
@@ -250,7 +254,9 @@ void Mixer::Remove(SoundSource* source)
 
 void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
 {
-    bool takesOver = false; // loops begin with what rings at the end of the one before
+    // True if the source was still playing. The new sound then fades in, because loops begin with the sound that rings
+    // on from their end.
+    bool takesOver = false;
     if (playback.state != Playback::State::Playing || playback.begins) {
         takesOver = voices.End(playback.voice);
         playback.voice = 0;
@@ -259,10 +265,10 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
         return;
 
     std::int64_t now = voices.MixedFrames();
-    constexpr double Fastest = 64; // data can ask for any pitch, and each frame of the clip is read
+    constexpr double Fastest = 64; // data may have any pitch, and each frame of the clip is read
     double step = static_cast<double>(source.pitch) * playback.clip->SampleRate() / SampleRate;
     step = step > 0 ? std::min(step, Fastest) : 0;
-    constexpr float Loudest = 8; // times the recording. Beyond it content would only drown all others
+    constexpr float Loudest = 8; // times the recorded volume, so that content can't drown out all other sounds
     float volume = std::clamp(source.gain * source.volume * playback.volume, -Loudest, Loudest);
     Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};
     if (playback.begins) {

@@ -1,4 +1,4 @@
-/// Mixes all sounds to stereo at 48 kHz, and is the clock of the songs: see docs/song-clock.md.
+/// Mixes all sounds to stereo at 48 kHz. The clock of the songs follows its output: see docs/song-clock.md.
 #pragma once
 
 #include "engine/audio/AudioDevice.h"
@@ -20,12 +20,12 @@ namespace engine {
 class WavWriter;
 
 enum class OutputChange {
-    Changed, ///< the sound comes out of another one, or is heard again
-    Lost     ///< the one in use is gone. The songs stand still for this one frame, so that a play can pause first
+    Changed, ///< another output is in use, or the sound is back
+    Lost     ///< the output in use is gone; songs stop for one frame, so that a play can pause first
 };
 
-/// The loop calls `Advance` at the beginning of a frame and `Commit` when all game code of the frame has run, before it
-/// draws. Without a device (the stepped clock, or a machine without sound) `Advance` itself pulls the samples.
+/// Call `Advance` at the beginning of a frame, and `Commit` after all game code of the frame, before it is drawn.
+/// Without a device (on the stepped clock, or on a machine without sound) `Advance` mixes the samples itself.
 class Mixer {
 public:
     static constexpr int SampleRate = 48000;
@@ -34,39 +34,43 @@ public:
     Mixer();
     ~Mixer();
 
-    /// Plays on the named output, or the system's own choice. When that fails the mixer stays silent, but in time, and
-    /// takes the system's choice as soon as there is one.
+    /// Opens the output with this name, or the one that the system chooses. If this fails, sounds keep their time but
+    /// can't be heard, and the mixer tries the system's choice again every few seconds.
     Outcome OpenDevice(const std::string& name = {});
     void CloseDevice();
     bool HasDevice() const { return device != nullptr; }
-    /// Somebody wants to be heard, and there is no output.
+    /// Returns true if the program wants an output, but there is none.
     bool LacksDevice() const { return nextTry > 0; }
-    /// What the sound comes out of. Nothing without a device, or when the system doesn't say.
+    /// Returns the output in use. Its name is empty without a device, or if the system doesn't tell it.
     const OutputInUse& Output() const { return output; }
 
-    /// `seconds` since the last frame; a device has its own time and takes no notice of it.
+    /// Updates the positions of all sounds. `seconds` is the time since the last frame. It is ignored if there is a
+    /// device, because the device has its own time.
     void Advance(double seconds);
     void Commit();
-    /// While the program is hidden no sample is put out, and all positions stand still.
+    /// Pauses or continues the output, for a program whose window is hidden. During the pause, all sounds stay at their
+    /// position.
     void Hold(bool held);
-    /// Of all that is put out, whoever plays it.
+    /// Sets the volume of the whole mix.
     void SetVolume(float volume);
 
-    /// Seconds from a sample's moment on the song clock until it is heard. 0 without a device.
+    /// Returns the seconds between a sample's time on the song clock and the moment when it is heard. Returns 0 without
+    /// a device.
     double OutputDelay() const;
-    /// Told on the main thread, from `Advance`.
+    /// Called on the main thread, within `Advance`.
     std::function<void(OutputChange)> onOutputChange;
 
-    /// Records all that is put out from now on. `StopRecording` writes it as a WAV file.
+    /// Records the mix from now on. `StopRecording` writes it to a WAV file.
     void StartRecording(const std::string& path);
     Outcome StopRecording();
 
-    /// How far this frame hears the output, counted in frames of samples.
+    /// Returns the position of the output, counted in samples of one channel. It stays the same during a frame of the
+    /// game.
     double OutputFrame() const { return outputFrame; }
 
-    /// Opens the output; tests put their own in its place.
+    /// Opens an output. Tests replace this function.
     std::function<Result<std::unique_ptr<AudioDevice>>(const std::string& name, AudioDevice::Fill)> openOutput;
-    /// Sees every block that is put out, on the thread that mixes.
+    /// Called with each mixed block, on the thread that mixes.
     std::function<void(const float* stereo, int frames)> onBlock;
 
 private:
@@ -84,28 +88,29 @@ private:
     void ForgetUnheard();
     void DecodeAhead(const std::stop_token& stop);
 
-    // These two with `lock` held.
+    // Call these two only while `lock` is held.
     void Apply(Playback& playback, const SoundSource& source, bool isOneShot);
     void Put(float* stereo, int frames);
 
     std::vector<SoundSource*> sources;
     double outputFrame = 0;
-    double owed = 0; ///< the part of a sample that the stepped clock is ahead
-    std::set<std::weak_ptr<AudioClip>, std::owner_less<>> heard; ///< clips of which more than the beginning is decoded
-    double nextForgetting = 0;                                   ///< an output frame
+    double owed = 0; ///< fraction of a sample that the next Advance adds
+    /// Clips that may have more than their beginning decoded.
+    std::set<std::weak_ptr<AudioClip>, std::owner_less<>> heard;
+    double nextForgetting = 0; ///< output frame of the next ForgetUnheard
     bool isHeld = false, changed = false;
-    double nextTry = 0; ///< when to look for an output that is missing; 0 is never
+    double nextTry = 0; ///< when to look for an output again; 0: not needed
     OutputInUse output;
 
     mutable std::mutex lock; ///< guards what follows against the device's thread
     Voices voices;
     OutputClock clock{SampleRate};
     std::unique_ptr<WavWriter> recording;
-    std::vector<float> recorded; ///< since the last frame
+    std::vector<float> recorded; ///< samples since the last frame
 
     bool hasNewVoices = false;
     std::condition_variable_any wake;
-    std::jthread decoder; ///< decodes long clips ahead; runs only beside a device
+    std::jthread decoder; ///< decodes long clips in advance while there is a device
     std::unique_ptr<AudioDevice> device;
 };
 

@@ -7,7 +7,7 @@ namespace engine {
 void OutputClock::OnBlock(double now, std::int64_t firstFrame, int frames)
 {
     constexpr double Bandwidth = 0.5;    // Hz: slow enough to smooth the jitter, fast enough to follow the device
-    constexpr double LargestError = 0.1; // seconds: beyond that the device stood still, and we begin anew
+    constexpr double LargestError = 0.1; // seconds; if it is larger, the device had paused, and the clock starts anew
     constexpr double Tau = 6.283185307179586;
 
     double error = now - nextBlockTime;

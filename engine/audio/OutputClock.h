@@ -1,21 +1,22 @@
-/// Tells how far the audio device has come, smoothly, from its jittery requests for blocks.
+/// Calculates a smooth position of the output from the irregular times at which the audio device requests blocks.
 #pragma once
 
 #include <cstdint>
 
 namespace engine {
 
-/// A delay-locked loop: it learns the device's true rate and averages out when the requests come.
-/// Times are seconds of a steady clock.
+/// A delay-locked loop. It learns the device's real sample rate and evens out the times of the requests. Times are
+/// seconds of a steady clock.
 class OutputClock {
 public:
     explicit OutputClock(double sampleRate) : secondsPerFrame(1 / sampleRate) {}
 
-    /// The device asks at `now` for the `frames` frames from `firstFrame` on.
+    /// Call this when the device requests a block: at the time `now`, `frames` frames from `firstFrame` on.
     void OnBlock(double now, std::int64_t firstFrame, int frames);
-    /// The frame that is handed over at `now`. Half a block late, so that late requests don't stop it.
+    /// Returns the frame that is sent to the output at the time `now`. It is half a block late, so that the clock
+    /// doesn't stop when a request is late.
     double FrameAt(double now) const;
-    /// The device pauses: it says nothing until the next block.
+    /// Call this when the device pauses. The clock starts again with the next block.
     void Reset() { running = false; }
     bool IsRunning() const { return running; }
 

@@ -17,10 +17,11 @@ extern "C" {
 namespace engine {
 namespace {
 
-/// Formats that hold their sound themselves. Play lists and the like could name other files.
+/// Formats that contain the sound itself. Others, such as playlists, could make the program open other files.
 constexpr const char* Formats = "wav,w64,aiff,caf,au,mp3,ogg,flac,aac,mov,matroska";
 
-/// Mp3 frames borrow bits from up to nine before them, Opus wants 80 ms, others less.
+/// Packets that are decoded before the wanted one. MP3 frames use bits of up to nine frames before them, Opus needs 80
+/// ms, others need less.
 constexpr std::size_t PacketsToSettle = 12;
 
 constexpr double LongestSeconds = 12 * 3600;
@@ -30,7 +31,7 @@ std::uint32_t LittleEndian(const std::uint8_t* bytes)
     return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<std::uint32_t>(bytes[3]) << 24;
 }
 
-/// Frames to leave out at the beginning and at the end of a packet, as its container says.
+/// Returns how many frames to leave out at the beginning and at the end of a packet, according to its container.
 std::pair<std::uint32_t, std::uint32_t> Padding(const AVPacket& packet)
 {
     std::size_t size = 0;
@@ -38,8 +39,9 @@ std::pair<std::uint32_t, std::uint32_t> Padding(const AVPacket& packet)
     return data && size >= 8 ? std::pair{LittleEndian(data), LittleEndian(data + 4)} : std::pair{0u, 0u};
 }
 
-/// How many frames a packet gives when it is decoded. Containers tell this wrong: in Ogg, times are late where drums
-/// make short packets follow long ones, and so they are in files made from such. Matroska rounds them to milliseconds.
+/// Calculates how many frames each packet contains, because the times in containers are inexact. In Ogg files, times
+/// are late where short packets follow long ones, which drums cause. The same holds for files that were converted from
+/// these. Matroska rounds times to milliseconds.
 class PacketLengths {
 public:
     explicit PacketLengths(const AVStream& stream)
@@ -52,13 +54,13 @@ public:
     PacketLengths(const PacketLengths&) = delete;
     ~PacketLengths() { av_vorbis_parse_free(&vorbis); }
 
-    /// Where the next packet begins in the clip, given what its container says.
+    /// Returns the position of the next packet in the clip. `declared` is the position according to the container.
     std::int64_t Place(const AVPacket& packet, std::int64_t declared)
     {
         const int before = std::exchange(length, Length(packet));
         if (vorbis && before < 0)
-            declared = std::min<std::int64_t>(declared, -length); // it only prepares the second
-        // Where a packet is missing, at least its whole length is.
+            declared = std::min<std::int64_t>(declared, -length); // the first packet only prepares the second one
+        // Small differences are inexact times. If a packet is missing, the difference is at least its whole length.
         const bool follows = before > 0 && (vorbis || std::abs(declared - end) <= before / 2 + rounding);
         const std::int64_t position = follows ? end : declared;
         end = position + length;
@@ -70,20 +72,20 @@ private:
     {
         int known = vorbis ? av_vorbis_parse_frame(vorbis, packet.data, packet.size)
                            : av_get_audio_frame_duration2(parameters, packet.size);
-        if (known == 0) // Opus: only the container says it
+        if (known == 0) // Opus: only the container has the length
             known = static_cast<int>(av_rescale_q(packet.duration, unit, {1, parameters->sample_rate}));
         return std::max(0, known);
     }
 
     AVCodecParameters* parameters;
-    AVRational unit;       ///< of the container's times
-    std::int64_t rounding; ///< frames
+    AVRational unit;       ///< of the times in the container
+    std::int64_t rounding; ///< largest rounding error of these times, in frames
     AVVorbisParseContext* vorbis = nullptr;
     std::int64_t end = 0;
-    int length = -1; ///< of the packet before; 0 when nobody knows, -1 when there was none
+    int length = -1; ///< of the previous packet; 0 if unknown, -1 if there was none
 };
 
-/// 0 when the file doesn't say, or only lets us guess.
+/// Returns the length that the file declares, or 0 if there is none or FFmpeg has only estimated it.
 double DeclaredSeconds(const AVFormatContext& file, const AVStream& stream)
 {
     bool isKnown = stream.duration != AV_NOPTS_VALUE && file.duration_estimation_method != AVFMT_DURATION_FROM_BITRATE;
@@ -107,7 +109,7 @@ Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::string_view file)
     audio->channels = std::min(parameters.ch_layout.nb_channels, 2);
     if (!audio->ReadPackets(*media.Format(), *stream))
         return Error{"damaged sound file"};
-    // A download that broke off would otherwise be a song that ends early.
+    // Rejects incomplete downloads, because their song would end early.
     if (audio->frames < 0.98 * DeclaredSeconds(*media.Format(), *stream) * audio->sampleRate - audio->sampleRate / 2)
         return Error{"the sound file is cut off"};
     if (Outcome opened = audio->OpenDecoder(parameters); !opened)
@@ -115,7 +117,7 @@ Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::string_view file)
     return audio;
 }
 
-/// Takes the stream's packets into memory and finds out where in the clip each begins.
+/// Reads the packets of the stream into memory, and calculates the position of each one in the clip.
 bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
 {
     const std::string_view format = file.iformat->name;
@@ -132,14 +134,15 @@ bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
             std::int64_t position = read->pts == AV_NOPTS_VALUE ? end : toFrames(read->pts);
             auto [skipped, cut] = Padding(*read);
             if (packets.empty()) {
-                if (skipped == 0 && position < 0) // Matroska says it of the whole stream, and exactly only there
+                if (skipped == 0 && position < 0) // Matroska has the exact value only for the whole stream
                     skipped = std::max(0, stream.codecpar->initial_padding);
                 origin = skipped > 0 ? position + skipped : std::max<std::int64_t>(position, 0);
                 if (format == "aac")
-                    origin += 1024; // says nothing of its padding, but its first frame only ever prepares the second
+                    origin += 1024; // no value for the padding, but the first frame only prepares the second
             }
             if (format == "ogg")
-                end = position + toFrames(std::int32_t(read->duration)); // cut already, and below 0 behind the end
+                // In Ogg, the duration is already cut, and negative for packets behind the end.
+                end = position + toFrames(std::int32_t(read->duration));
             else
                 end = position + toFrames(read->duration) - cut;
             packets.push_back(
@@ -170,7 +173,7 @@ Outcome PackedAudio::OpenDecoder(const AVCodecParameters& parameters)
     decoder = codec ? avcodec_alloc_context3(codec) : nullptr;
     if (!decoder || avcodec_parameters_to_context(decoder, &parameters) < 0)
         return Error{"unknown kind of sound"};
-    decoder->flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL; // the packets' positions tell what is padding
+    decoder->flags2 |= AV_CODEC_FLAG2_SKIP_MANUAL; // the positions of the packets show what is padding
     decoder->thread_count = 1;
     if (avcodec_open2(decoder, codec, nullptr) < 0)
         return Error{"damaged sound file"};
@@ -189,7 +192,7 @@ bool PackedAudio::Read(std::int64_t first, std::int64_t count, float* output)
         decodedEnd = decodedFirst + decodedCount;
         if (first >= decodedEnd) {
             if (!DecodeNext()) {
-                decodedFirst = frames; // the next call has to seek
+                decodedFirst = frames; // makes the next call seek
                 decodedCount = 0;
                 break;
             }
@@ -243,7 +246,7 @@ bool PackedAudio::DecodeNext()
         packet->data = bytes.data() + next.offset;
         packet->size = static_cast<int>(next.size);
         packet->pts = next.position;
-        avcodec_send_packet(decoder, packet); // a damaged one is refused and leaves a gap
+        avcodec_send_packet(decoder, packet); // the decoder rejects a damaged packet, which leaves a gap
     }
 }
 
@@ -252,7 +255,7 @@ bool PackedAudio::Convert(const AVFrame& source)
     if (source.nb_samples <= 0 || source.sample_rate != sampleRate || !PrepareConverter(source))
         return false;
 
-    // Some containers round times to milliseconds: what follows closely follows at once.
+    // Some containers round times to milliseconds, so differences of up to 2 ms are ignored.
     std::int64_t expected = decodedFirst + decodedCount;
     bool follows = source.pts == AV_NOPTS_VALUE || std::abs(source.pts - expected) <= sampleRate / 500;
     decodedFirst = decodedCount > 0 && follows ? expected : source.pts == AV_NOPTS_VALUE ? expected : source.pts;
@@ -267,7 +270,7 @@ bool PackedAudio::Convert(const AVFrame& source)
     return decodedCount > 0;
 }
 
-/// A damaged file may change its format on the way.
+/// Creates a converter for the format of this frame. In a damaged file, the format may change between frames.
 bool PackedAudio::PrepareConverter(const AVFrame& source)
 {
     int sourceChannels = source.ch_layout.nb_channels;

@@ -1,4 +1,4 @@
-/// The sound of a file as it lies there, compressed: decodes from any place, exact to the sample.
+/// Keeps the sound of a file compressed in memory, and decodes it from any position, exact to the sample.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -27,13 +27,13 @@ public:
     int Channels() const { return channels; } ///< 1 or 2: more are mixed down
     std::int64_t Frames() const { return frames; }
 
-    /// Decodes `count` frames, `Channels()` values each. Damaged stretches are silent; false when nothing of it could
-    /// be decoded. Going on where the last call ended is the fast way.
+    /// Decodes `count` frames, `Channels()` values each. Damaged parts become silence. Returns false if nothing could
+    /// be decoded. Calls are fastest if they continue where the last one ended.
     bool Read(std::int64_t first, std::int64_t count, float* output);
 
 private:
     struct Packet {
-        std::int64_t position; ///< its first frame in the clip; negative where encoders pad
+        std::int64_t position; ///< its first frame in the clip; negative in the padding of encoders
         std::size_t offset, size;
     };
 
@@ -47,7 +47,7 @@ private:
 
     int sampleRate = 0, channels = 0;
     std::int64_t frames = 0;
-    std::vector<std::uint8_t> bytes; ///< of all packets, each followed by the zeros that decoders want
+    std::vector<std::uint8_t> bytes; ///< of all packets, each followed by the zeros that decoders need
     std::vector<Packet> packets;
 
     AVCodecContext* decoder = nullptr;
@@ -56,7 +56,7 @@ private:
     SwrContext* converter = nullptr;
     int inputFormat = -1, inputChannels = 0;
     std::size_t nextPacket = 0;
-    std::vector<float> decoded; ///< the newest samples
+    std::vector<float> decoded; ///< samples that were decoded last
     std::int64_t decodedFirst = 0, decodedCount = 0;
 };
 

@@ -21,7 +21,7 @@ void Playback::MoveTo(std::int64_t frame)
 
 void Playback::RestAt(double output, State newState)
 {
-    // Upwards, so that the time never goes back, not even by a part of a sample.
+    // Rounds up, so that the time doesn't go back, not even by a part of a sample.
     auto frame = static_cast<std::int64_t>(std::ceil(PositionAt(output) - 1e-6));
     state = newState;
     MoveTo(std::min(frame, clip ? clip->Frames() : 0));

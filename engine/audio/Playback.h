@@ -1,4 +1,4 @@
-/// One sound that a source plays or holds, as the main thread knows it.
+/// One sound of a source: its clip, state and position, as the main thread knows them.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -13,25 +13,26 @@ struct Playback {
 
     AudioClipRef clip;
     State state = State::Stopped;
-    std::int64_t rest = 0;                   ///< clip frame at which it stands, or begins with the next commit
-    std::int64_t first = 0, end = 0;         ///< the stretch of the clip that it plays
-    std::int64_t loopStart = 0, loopEnd = 0; ///< a loop when the end lies behind the start
-    float volume = 1;                        ///< a factor beside the source's volume
-    bool begins = false;                     ///< started or moved in this frame, not yet handed to the mixer
-    std::uint64_t voice = 0;                 ///< the mixer's number for it
+    /// The clip frame where the sound is stopped or paused, or starts with the next commit.
+    std::int64_t rest = 0;
+    std::int64_t first = 0, end = 0;         ///< the part of the clip that is played
+    std::int64_t loopStart = 0, loopEnd = 0; ///< loops if loopEnd > loopStart
+    float volume = 1;                        ///< multiplied by the source's volume
+    bool begins = false;                     ///< started or moved, but not yet passed to the mixer
+    std::uint64_t voice = 0;                 ///< number of its voice in the mixer
 
-    /// The whole clip, from its beginning.
+    /// Sets the clip and moves to its beginning. The whole clip will be played, without a loop.
     void Hold(AudioClipRef newClip);
-    /// Stands at `frame` from now on, and plays on from there if it plays.
+    /// Moves to a frame of the clip. If the sound is playing, it continues from there.
     void MoveTo(std::int64_t frame);
-    /// Stops its way through the clip exactly where `output` sees it.
+    /// Sets the new state, and stays at the clip frame that is heard at the output frame `output`.
     void RestAt(double output, State newState);
-    /// The clip frame that `output` sees.
+    /// Returns the clip frame that is heard at an output frame.
     double PositionAt(double output) const;
     bool HasEndedAt(double output) const;
 
-    /// A new speed or loop takes effect with samples that the output clock has yet to reach: until then the earlier
-    /// heads hold.
+    /// Adds a playhead with a new speed or loop. The output clock reaches its first sample only later; until then the
+    /// earlier playheads apply.
     void Follow(const Playhead& head);
     const Playhead& Newest() const { return heads[headCount - 1]; }
 

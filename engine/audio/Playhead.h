@@ -1,5 +1,5 @@
-/// Where in a clip a sound is, as a pure function of how many frames the mixer has put out. The audio thread and the
-/// game both ask this function, so what is read and what is heard can't drift apart.
+/// Calculates the position of a sound in its clip from the number of frames that the mixer has put out. The audio
+/// thread and the game use the same calculation, so that the samples and the game's time can't drift apart.
 #pragma once
 
 #include <cmath>
@@ -8,14 +8,14 @@
 namespace engine {
 
 struct Playhead {
-    std::int64_t start = 0; ///< output frame at which it began
+    std::int64_t start = 0; ///< output frame at which the sound began
     double position = 0;    ///< clip frame at that moment
     double step = 1;        ///< clip frames for each output frame
-    std::int64_t end = 0;   ///< clip frame at which it is over, unless it loops
+    std::int64_t end = 0;   ///< clip frame at which the sound ends, unless it loops
     std::int64_t loopStart = 0, loopEnd = 0;
 
     bool Loops() const { return loopEnd > loopStart; }
-    /// Counts on through loops; `Wrap` leads back into the clip.
+    /// Returns the position as if the sound didn't loop. `Wrap` converts it to a position in the clip.
     double Unrolled(double output) const { return position + (output - static_cast<double>(start)) * step; }
     std::int64_t Wrap(std::int64_t frame) const
     {

@@ -6,7 +6,7 @@ namespace engine {
 
 const PulseLibrary* PulseLibrary::Loaded()
 {
-    static void* const file = SDL_LoadObject("libpulse.so.0"); // stays: others may use it
+    static void* const file = SDL_LoadObject("libpulse.so.0"); // stays loaded, because other code may use it
     if (!file)
         return nullptr;
 #define MEMBER(name) .name = reinterpret_cast<decltype(&pa_##name)>(SDL_LoadFunction(file, "pa_" #name)),

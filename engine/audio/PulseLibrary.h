@@ -1,12 +1,12 @@
-/// The client library of PulseAudio, which speaks to PipeWire, too. It is loaded by name: where it is missing the
-/// program runs all the same.
+/// The client library of PulseAudio, which also works with PipeWire. It is loaded at run time, so that the program also
+/// runs on systems without it.
 #pragma once
 
 #include <pulse/pulseaudio.h>
 
 namespace engine {
 
-/// What we call of it, without the "pa_".
+/// The functions that the program uses, without "pa_".
 #define PULSE_FUNCTIONS(EACH)                                                                                          \
     EACH(mainloop_new)                                                                                                 \
     EACH(mainloop_free)                                                                                                \
@@ -28,7 +28,7 @@ struct PulseLibrary {
     PULSE_FUNCTIONS(MEMBER)
 #undef MEMBER
 
-    static const PulseLibrary* Loaded(); ///< null when the system has none
+    static const PulseLibrary* Loaded(); ///< null if the system doesn't have the library
 };
 
 } // namespace engine

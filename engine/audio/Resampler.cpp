@@ -27,7 +27,7 @@ double Blackman(double x) // from -1 to 1
     return std::abs(x) >= 1 ? 0 : 0.42 + 0.5 * std::cos(Pi * x) + 0.08 * std::cos(2 * Pi * x);
 }
 
-/// The weights of the frames around a position that lies `fraction` behind the middle one. They add up to 1.
+/// Returns the weights of the frames around a position that lies `fraction` behind the middle frame. They add up to 1.
 std::array<double, Resampler::Taps> Weights(double fraction, double cutoff)
 {
     std::array<double, Resampler::Taps> weights;

@@ -1,4 +1,5 @@
-/// Reads stereo samples at any speed: a windowed sinc, narrower the faster it goes, so that nothing folds back.
+/// Reads stereo samples at any speed, with a windowed sinc filter. At higher speeds the filter passes lower frequencies
+/// only, which prevents aliasing.
 #pragma once
 
 #include <vector>
@@ -8,17 +9,17 @@ namespace engine {
 class Resampler {
 public:
     static constexpr int Taps = 16;
-    static constexpr int Before = Taps / 2 - 1; ///< frames that it reads before the position, and one more after it
+    static constexpr int Before = Taps / 2 - 1; ///< frames that are read before the position; one less than after it
 
     Resampler();
 
-    /// Writes `count` frames. `input` starts `Before` frames before the whole part of the first position, `fraction` is
-    /// the part behind the point.
+    /// Writes `count` frames. The first position has a whole and a fractional part: `input` starts `Before` frames
+    /// before the whole part, and `fraction` is the other one.
     void Run(const float* input, double fraction, double step, float* output, int count) const;
 
 private:
     static constexpr int Phases = 128;
-    /// For each phase the weights, and their difference to the next phase.
+    /// The weights for one fractional position, and their differences to the weights of the next phase.
     struct Phase {
         alignas(16) float weight[Taps], slope[Taps];
     };

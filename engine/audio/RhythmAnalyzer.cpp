@@ -27,7 +27,7 @@ namespace {
 constexpr int WindowSize = 1024;     ///< frames of the clip
 constexpr double StepSeconds = 0.01; ///< between two windows
 
-/// Strengths of the pitches in one window, as ears weigh them.
+/// Measures how loud each frequency is in a window of the clip. The scale is logarithmic, like human hearing.
 class Spectrum {
 public:
     using Levels = std::array<float, WindowSize / 2>;
@@ -62,7 +62,8 @@ private:
     std::array<AVComplexFloat, WindowSize / 2 + 1> output;
 };
 
-/// How much louder the pitches become from window to window, from one step up to another.
+/// Returns how much louder the frequencies become from each window to the next, for the steps from `firstStep` to
+/// `endStep`.
 std::vector<float> MeasureRise(AudioClip& clip, int firstStep, int endStep, const std::atomic<bool>& isWanted)
 {
     Spectrum spectrum;
@@ -82,7 +83,7 @@ std::vector<float> MeasureRise(AudioClip& clip, int firstStep, int endStep, cons
     return rise;
 }
 
-/// Peaks that stand out from what is around them.
+/// Returns the times of peaks that stand out from the values around them.
 std::vector<float> FindOnsets(const std::vector<float>& rise)
 {
     constexpr int Near = 3, Around = 15; // steps
@@ -112,7 +113,7 @@ std::shared_ptr<const RhythmAnalysis> RhythmAnalyzer::Analyze(AudioClipRef clip,
     return result;
 }
 
-/// Who waits for it goes on: the result stays as it is.
+/// Stops the analysis. The result keeps what was found so far, and IsDone becomes true, so that waiting code continues.
 void RhythmAnalyzer::End()
 {
     if (isWanted)

@@ -18,10 +18,10 @@ class RhythmAnalyzer : public Component {
 public:
     void Describe(Describer&);
 
-    Event<> onInitialized; ///< the first part is there
+    Event<> onInitialized; ///< raised when the first part is analysed
 
-    /// Fills the result in the background: first with what lies in the first seconds, then with the whole clip. A new
-    /// call ends the one before.
+    /// Analyses a clip in the background. The result first gets the sounds of the first `firstSeconds`, later those of
+    /// the whole clip. A new call ends an earlier one.
     std::shared_ptr<const RhythmAnalysis> Analyze(AudioClipRef clip, float firstSeconds);
     bool IsDone() const { return isDone; }
 
@@ -34,7 +34,7 @@ private:
     void End();
 
     RoutineRef running;
-    Wanted isWanted; ///< read by the worker
+    Wanted isWanted; ///< false tells the worker to stop
     bool isDone = false;
 };
 

@@ -1,4 +1,4 @@
-/// The one mixer that scenes play through. With its first use it joins the world's frames.
+/// The mixer that plays the sounds of scenes. From its first use on, it is updated in each frame.
 #pragma once
 
 #include "engine/audio/Mixer.h"

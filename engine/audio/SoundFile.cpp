@@ -15,7 +15,7 @@ namespace {
 
 struct Kind {
     const char* container;
-    const char* encoder; ///< FFmpeg's own for Vorbis is a trial
+    const char* encoder; ///< FFmpeg's own encoder for Vorbis is experimental
 };
 
 Kind KindOf(SoundCodec codec)
@@ -38,7 +38,7 @@ struct SoundFile::Encoder {
     AVCodecContext* codec = nullptr;
     AVFrame* frame = av_frame_alloc();
     AVPacket* packet = av_packet_alloc();
-    std::vector<float> waiting; ///< less than one frame
+    std::vector<float> waiting; ///< samples for less than one frame of the encoder
     int64_t written = 0;
     int error = 0;
     bool isFinished = false;
@@ -82,15 +82,16 @@ struct SoundFile::Encoder {
 
     Outcome Open(const SoundFormat& format)
     {
-        av_log_set_level(AV_LOG_QUIET); // what matters comes back as an error
+        av_log_set_level(AV_LOG_QUIET); // no messages of FFmpeg: failures are returned
         const Kind kind = KindOf(format.codec);
         const AVCodec* known = avcodec_find_encoder_by_name(kind.encoder);
-        // One that takes its samples in another form would read past their end.
+        // An encoder with another sample format would read past the end of the samples.
         if (!known || known->sample_fmts[0] != AV_SAMPLE_FMT_FLTP)
             return Error{std::string("there is no encoder ") + kind.encoder + " here"};
         if (Outcome made = Check(avformat_alloc_output_context2(&file, nullptr, kind.container, nullptr)); !made)
             return made;
-        // Vorbis has a range of bit rates for each sample rate. Outside it, its usual quality is better than nothing.
+        // Vorbis allows a range of bit rates for each sample rate. If the encoder rejects the wanted one, its default
+        // is used.
         if (Outcome opened = OpenCodec(known, format, format.bitRate); !opened)
             if (opened = OpenCodec(known, format, 0); !opened)
                 return opened;
@@ -103,7 +104,8 @@ struct SoundFile::Encoder {
         return Check(code);
     }
 
-    /// The next frame from the samples that wait; both encoders take the channels one behind the other.
+    /// Encodes the next frame from the waiting samples. The encoders expect the channels one after the other, not
+    /// interleaved.
     int Encode(int frames)
     {
         const int channels = codec->ch_layout.nb_channels;

@@ -1,4 +1,5 @@
-/// Compresses sound into a file while it comes. What has begun but not ended well leaves no file.
+/// Compresses sound and writes it to a file while it is recorded. If the file isn't finished successfully, it is
+/// deleted.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -20,7 +21,7 @@ public:
     static Result<std::unique_ptr<SoundFile>> Create(const std::string& path, const SoundFormat& format);
     ~SoundFile();
 
-    /// The channels in turn. What goes wrong is told by Finish.
+    /// Adds frames, with the values of all channels together in each frame. Errors are returned by Finish.
     void Write(const float* samples, int frames);
     Outcome Finish();
 

@@ -9,7 +9,8 @@
 
 namespace engine {
 
-/// PipeWire tells only the stream's own connection, which is SDL's, when a stream has moved. So we ask again.
+/// When the sound moves to another output, PipeWire notifies only the connection that plays it, which belongs to SDL.
+/// So this class asks again and again.
 constexpr double SecondsBetweenQuestions = 0.5;
 
 SoundServer::SoundServer(const PulseLibrary* pulse) : pulse(pulse), process(std::to_string(::getpid()))
@@ -47,7 +48,7 @@ bool SoundServer::LacksDevices()
     for (const double end = SteadyNow() + Patience; pulse && !hasDevices && SteadyNow() < end;) {
         const pa_context_state_t state = pulse->context_get_state(context);
         if (!PA_CONTEXT_IS_GOOD(state))
-            return false; // no server: the system may know other ways
+            return false; // without a server, the system may have another way to play sound
         if (state == PA_CONTEXT_READY && !std::exchange(isAsked, true))
             Send(pulse->context_get_server_info(context, OnServer, this));
         if (pulse->mainloop_iterate(loop, 0, nullptr) <= 0)
@@ -64,7 +65,7 @@ void SoundServer::Ask()
     Send(pulse->context_get_sink_input_info_list(context, OnStream, this));
 }
 
-/// There is no question when the connection has just broken.
+/// Releases a request that was sent. It is null if the connection has just been lost.
 void SoundServer::Send(pa_operation* question) const
 {
     if (question)
@@ -82,7 +83,7 @@ void SoundServer::OnServer(pa_context*, const pa_server_info* server, void* self
     static_cast<SoundServer*>(self)->hasDevices = server && server->default_sink_name && server->default_source_name;
 }
 
-/// Once for each program that is heard, and once more at the end.
+/// Called once for each stream of sound that a program plays, and once more at the end of the list.
 void SoundServer::OnStream(pa_context* context, const pa_sink_input_info* stream, int end, void* self)
 {
     SoundServer& server = *static_cast<SoundServer*>(self);
@@ -92,7 +93,7 @@ void SoundServer::OnStream(pa_context* context, const pa_sink_input_info* stream
     } else if (server.sinkInUse != PA_INVALID_INDEX) {
         server.Send(server.pulse->context_get_sink_info_by_index(context, server.sinkInUse, OnSink, self));
     } else {
-        server.isAsking = false; // on its way to another output: the last answer holds
+        server.isAsking = false; // the stream is moving to another output: keeps the last answer
     }
 }
 
@@ -103,7 +104,8 @@ void SoundServer::OnSink(pa_context*, const pa_sink_info* sink, int end, void* s
         server.isAsking = false;
         return;
     }
-    // Old versions of PipeWire tell the bus only of the card, but both servers name such sinks after the driver.
+    // Old versions of PipeWire report the bus only for the card, not for the sink. But both servers name Bluetooth
+    // sinks after the driver.
     const bool isWireless = server.Property(sink->proplist, PA_PROP_DEVICE_BUS) == "bluetooth" ||
                             std::string_view(sink->name).starts_with("bluez_");
     server.output = {sink->description ? sink->description : sink->name, isWireless};

@@ -1,4 +1,4 @@
-/// Asks the desktop's sound server (PulseAudio, or PipeWire in its place) what this program is heard through.
+/// Asks the desktop's sound server (PulseAudio or PipeWire) which output plays the sound of this program.
 #pragma once
 
 #include "engine/audio/AudioDevice.h"
@@ -11,17 +11,17 @@ namespace engine {
 
 class SoundServer {
 public:
-    /// Without the library it never knows anything.
+    /// If `pulse` is null, the output is unknown.
     explicit SoundServer(const PulseLibrary* pulse = PulseLibrary::Loaded());
     ~SoundServer();
     SoundServer(const SoundServer&) = delete;
     SoundServer& operator=(const SoundServer&) = delete;
 
-    /// As the server said last; for every frame. Never waits, so it knows nothing at first, and nothing without a
-    /// server.
+    /// Returns the output that the server reported last. Doesn't wait, so it can be called in every frame. The name is
+    /// empty before the first answer, and if there is no server.
     const OutputInUse& Output();
-    /// A server is there, but has no output, or nothing to record from; or it doesn't answer. Waits for a second at
-    /// most.
+    /// Returns true if there is a server, but it has no output or no input, or doesn't answer. Waits for at most one
+    /// second.
     bool LacksDevices();
 
 private:

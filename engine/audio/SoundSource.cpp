@@ -17,7 +17,7 @@ void SoundSource::Changed()
     mixer.changed = true;
 }
 
-/// False without a clip.
+/// Takes over a clip that was set directly in the field. Returns false if there is no clip.
 bool SoundSource::HoldClip()
 {
     if (main.clip != clip) {
@@ -155,7 +155,7 @@ void SoundSource::FollowOutput()
     if (main.HasEndedAt(output)) {
         main.state = Playback::State::Stopped;
         main.Hold(clip);
-        SetLoop(loop); // a stretch had its own
+        SetLoop(loop); // PlayStretch may have set another loop
         endedByItself = true;
     }
     std::erase_if(shots, [output](const Playback& shot) { return shot.HasEndedAt(output); });

@@ -1,4 +1,5 @@
-/// Plays clips through a mixer: one clip that can be paused and sought, and any number of one-shots beside it.
+/// Plays clips through a mixer: one main clip, which can be paused and moved to any position, and any number of
+/// one-shots at the same time.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -8,62 +9,63 @@ namespace engine {
 
 class Mixer;
 
-/// Belongs to the main thread. What is asked of it in one frame is heard from one and the same sample on, for all
-/// sources together. Between two frames nothing moves: every reading of `Time` in a frame gives the same value.
+/// For the main thread only. All changes that the game makes in one frame, also to several sources, are heard from the
+/// same sample on. `Time` returns the same value during the whole frame.
 class SoundSource {
 public:
     explicit SoundSource(Mixer& mixer);
-    ~SoundSource(); ///< falls silent
+    ~SoundSource(); ///< ends its sounds
     SoundSource(const SoundSource&) = delete;
     SoundSource& operator=(const SoundSource&) = delete;
 
-    /// Stops, and stands at the beginning of the new clip. None is allowed.
+    /// Stops the sounds of the old clip and moves to the beginning of the new one, which may be null.
     void SetClip(AudioClipRef newClip);
     const AudioClipRef& Clip() const { return clip; }
 
-    /// Goes on from where it stands; a source that plays already is left alone.
+    /// Plays the clip from its current position, unless it is playing already. Also continues paused one-shots.
     void Play();
     void Pause();
-    /// Goes on only what was paused.
+    /// Continues the sounds that were paused, and starts no others.
     void Resume();
-    /// Silences the clip and all one-shots; the clip stands at 0 again.
+    /// Stops the clip and all one-shots. The clip returns to its beginning.
     void Stop();
-    /// Also true while only one-shots sound.
+    /// Returns true while the clip or a one-shot is playing.
     bool IsPlaying() const;
-    /// The clip came to its end since it was last started, as opposed to being stopped.
+    /// Returns true if the clip has played to its end since it was last started. Returns false if it was stopped.
     bool EndedByItself() const { return endedByItself; }
 
-    /// Seconds of clip time, whatever the pitch. 0 after the end.
+    /// Returns the position in the clip in seconds, independent of the pitch. Returns 0 after the end.
     double Time() const;
-    /// Moves there, at once for whoever reads `Time`, and starts nothing. Returns the place really taken.
+    /// Moves to a position, but doesn't start the clip. `Time` changes at once. Returns the position that was really
+    /// set.
     double SetTime(double seconds);
 
     void SetLoop(bool newLoop);
     bool Loop() const { return loop; }
-    /// A plain factor, also for the one-shots under way. Not clamped.
+    /// Sets a factor for the volume, which may be above 1. It also applies to one-shots that are playing.
     void SetVolume(float newVolume);
     float Volume() const { return volume; }
-    /// Speed and pitch together: 2 is twice as fast and an octave up.
+    /// Sets speed and pitch together: 2 is twice as fast and an octave higher.
     void SetPitch(float newPitch);
     float Pitch() const { return pitch; }
 
-    /// Plays beside whatever else this source plays, once, and leaves its clip alone.
+    /// Plays a clip once, without changing anything else that this source plays.
     void PlayOneShot(AudioClipRef shotClip, float volumeFactor = 1);
 
-    /// Plays [first, end) of the clip, in frames of the clip's own rate. With loopEnd > loopStart it goes round
-    /// between these two until it is stopped.
+    /// Plays the frames [first, end) of the clip, counted at its own sample rate. If loopEnd > loopStart, repeats the
+    /// part between these two until it is stopped.
     void PlayStretch(std::int64_t first, std::int64_t end, std::int64_t loopStart = 0, std::int64_t loopEnd = 0);
 
 protected:
-    // Data may fill these before anything is asked of the source.
+    // Scenes may set these before any function is called.
     AudioClipRef clip;
     bool loop = false;
     float volume = 1, pitch = 1;
-    float gain = 1; ///< beside the volume: for what is recorded louder or quieter than the rest
+    float gain = 1; ///< a second factor, for clips that are recorded too loud or too quiet
 
 private:
     friend class Mixer;
-    void FollowOutput(); ///< a new frame: notices what has ended
+    void FollowOutput(); ///< called in each frame: finds sounds that have ended
     void Changed();
     bool HoldClip();
 

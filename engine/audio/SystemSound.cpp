@@ -6,11 +6,12 @@
 
 namespace engine {
 
-/// SDL copies the names of the server's own choices without a look: where there are none, that ends the program.
+/// SDL copies the names of the server's default devices without checking them. If there are none, this would crash the
+/// program, so the server is asked first.
 SystemSound::SystemSound()
 {
     if (SoundServer().LacksDevices())
-        SDL_SetError("the sound server has none");
+        SDL_SetError("the sound server has no devices, or doesn't answer");
     else
         isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
 }

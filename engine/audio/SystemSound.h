@@ -1,5 +1,5 @@
-/// SDL's part for sound, as long as one of these lives. Making one asks the system, which may take a while: not for
-/// every frame.
+/// Keeps SDL's sound functions available while an object of this class exists. Creating it asks the system, which may
+/// take a while, so don't do this in every frame.
 #pragma once
 
 namespace engine {
@@ -10,7 +10,7 @@ public:
     ~SystemSound();
     SystemSound(const SystemSound&) = delete;
 
-    /// Else SDL_GetError says why.
+    /// If this is false, SDL_GetError returns the reason.
     bool IsReady() const { return isReady; }
 
 private:

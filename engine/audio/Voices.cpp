@@ -94,14 +94,14 @@ void Voices::Mix(float* stereo, int frames)
             if (!voice.gain.IsSteadyAt(mixedFrames))
                 MixVoice(voice, stereo, part);
         Limit(stereo, part);
-        TurnDown(stereo, part); // last: nothing is louder than the player wants it
+        TurnDown(stereo, part); // last, so that nothing is louder than the player's volume
         mixedFrames += part;
         stereo += part * 2;
         frames -= part;
     }
 }
 
-/// False when the voice comes to its end in here.
+/// Adds a voice to the mix. Returns false if it ends within these frames.
 bool Voices::MixVoice(const Voice& voice, float* stereo, int frames)
 {
     const Playhead& head = voice.head;
@@ -159,7 +159,7 @@ void Voices::TurnDown(float* stereo, int frames)
         stereo[i] *= ofAll.At(mixedFrames + i / 2);
 }
 
-/// Turns the whole mix down the moment it would clip, and slowly up again. Leaves all else untouched.
+/// Turns the whole mix down as soon as it would clip, and slowly up again. A mix that doesn't clip stays unchanged.
 void Voices::Limit(float* stereo, int frames)
 {
     constexpr float Ceiling = 0.99f;

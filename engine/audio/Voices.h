@@ -1,4 +1,5 @@
-/// All that sounds at this moment, and how it becomes one stereo signal. Knows no threads: the mixer guards it.
+/// All sounds that play at this moment, and how they are mixed to one stereo signal. Has no locks of its own: the mixer
+/// guards it.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -13,22 +14,24 @@ class Voices {
 public:
     static constexpr std::size_t Most = 64;
 
-    /// Frames mixed so far. Every change takes effect with the next one.
+    /// Returns the number of frames mixed so far. Changes apply from the next frame on.
     std::int64_t MixedFrames() const { return mixedFrames; }
 
-    /// Returns the voice's number, 0 when there is no room even after silencing the oldest one-shot.
+    /// Starts a voice and returns its number. If all places are in use, ends the oldest one-shot, or returns 0 if there
+    /// is no one-shot. With `softly`, the voice fades in.
     std::uint64_t Begin(AudioClipRef clip, const Playhead& head, float volume, bool softly, bool isOneShot);
-    // An unknown number is none of our voices any more, and that is fine.
+    // These functions ignore the numbers of voices that have already ended.
     void SetHead(std::uint64_t id, const Playhead& head);
     void SetVolume(std::uint64_t id, float volume);
-    bool End(std::uint64_t id); ///< false when it has come to its end before
+    bool End(std::uint64_t id); ///< false if it had already ended
     void SetVolumeOfAll(float volume) { ofAll.MoveTo(volume, mixedFrames); }
 
     void Mix(float* stereo, int frames);
-    /// Lets go of the clips of what has ended. Not for the audio thread, since it may free memory.
+    /// Releases the clips of voices that have ended. Not for the audio thread, because this may free memory.
     void ForgetEnded();
 
-    /// Decode what is missing while mixing. Off when another thread decodes ahead, since a device can't wait.
+    /// If true, missing parts of clips are decoded during the mixing. False while another thread decodes in advance,
+    /// because a device can't wait.
     bool decodesItself = true;
 
     template<class F> void ForEach(F&& use) const
@@ -39,7 +42,7 @@ public:
     }
 
 private:
-    /// A straight way from one volume to another, so that no change clicks.
+    /// A linear fade from one volume to another, because a sudden change is heard as a click.
     struct Gain {
         float from = 0, to = 0;
         std::int64_t start = 0;
@@ -69,7 +72,7 @@ private:
 
     std::int64_t mixedFrames = 0;
     std::array<Voice, Most> voices;
-    std::vector<Voice> fading; ///< what was stopped or moved, in its last milliseconds
+    std::vector<Voice> fading; ///< voices that were stopped or moved, while they fade out
     std::uint64_t lastId = 0;
     Gain ofAll{1, 1, 0};
     float limit = 1;

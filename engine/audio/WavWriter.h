@@ -14,7 +14,7 @@ public:
     WavWriter(std::string path, int sampleRate) : path(std::move(path)), sampleRate(sampleRate) {}
 
     void Add(const std::vector<float>& stereo);
-    /// Only now there is a file.
+    /// Writes the file. Before this call, there is none.
     Outcome Finish() const;
 
 private:

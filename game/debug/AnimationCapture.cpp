@@ -53,7 +53,7 @@ void AnimationCapture::OnLateFrame()
     CaptureFrame();
 }
 
-/// What the camera sees, on a ground of its own. The camera shows it on the screen again afterwards.
+/// Returns what the camera sees, drawn into a texture of its own. Afterwards the camera draws to its old target again.
 static Bitmap Picture(Camera& camera)
 {
     const std::shared_ptr<Texture> before = camera.target;

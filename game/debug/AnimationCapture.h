@@ -1,5 +1,6 @@
-/// Turns an animation into numbered pictures: `frame_0000.png` and so on, with a transparent ground if the camera's is.
-/// `tools/gifs/make` makes singers of GIF files with it. The key C stops and goes on.
+/// Saves an animation as numbered pictures: `frame_0000.png` and so on. Their background is transparent if the camera's
+/// is. `tools/gifs/make` uses it to create singers that consist of GIF files. The key C stops and continues the
+/// capture.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -14,12 +15,12 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Camera> captureCamera;
-    engine::Ref<engine::Object> targetObject; ///< its animator plays
+    engine::Ref<engine::Object> targetObject; ///< the object whose animator plays the animation
     std::string folderName = "AnimationFrames";
-    std::string animationName = "spritemap1"; ///< a state
-    int frameRate = 10;                       ///< at most; a picture more than this far apart from the last one
+    std::string animationName = "spritemap1"; ///< name of a state of the animator
+    int frameRate = 10;                       ///< pictures per second, at most
     bool autoCaptureWhenStart = true;
-    bool autoStopCaptureWhenEnd = true; ///< after the first round
+    bool autoStopCaptureWhenEnd = true; ///< after the animation was played once
 
     engine::Ref<engine::Animator> targetAnimator;
     int frameIndex = 0;

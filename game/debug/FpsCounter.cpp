@@ -51,7 +51,7 @@ void FpsCounter::ReadMemoryInfo()
     UseMem = memory.total / MiB - availMem;
 }
 
-/// Where its files come from, without the server.
+/// Returns the address of the song's files without the name of the server.
 static std::string AssetPath(const Song& song)
 {
     constexpr std::string_view host = ".com/";

@@ -1,4 +1,4 @@
-/// Shows the version and the frame rate; to testers also the machine's memory and the song.
+/// Shows the version and the frame rate. In debug mode, also shows the memory of the machine and the song.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -11,7 +11,7 @@ class FpsCounter : public engine::Component, public IFpsCounter {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> _fpsText; ///< on an object of its own, which is hidden
+    engine::Ref<engine::Label> _fpsText; ///< on an object of its own, which ShowFPS hides
     float _hudRefreshRate = 1;           ///< real seconds
 
     void ShowFPS(bool isShown) override;
@@ -25,7 +25,7 @@ private:
     std::string MakeText() const;
 
     bool _isShown = true;
-    SongRef _currentSong; ///< in debug mode
+    SongRef _currentSong; ///< only set in debug mode
     float _nextRefreshTime = 0;
 };
 

@@ -1,4 +1,5 @@
-/// Tables of drive scripts in a command's source: a line an entry, columns between "|", the steps in one between ";".
+/// Reads tables that stand in the source code of drive commands. Each line is an entry. Its columns are separated by
+/// "|", and the script lines in a column by ";".
 #pragma once
 
 #include "engine/app/Drive.h"
@@ -6,7 +7,7 @@
 
 namespace rvx {
 
-/// Without the blanks around them.
+/// Splits a text, and removes the blanks around each part.
 inline engine::Drive::Words Parts(std::string_view text, std::string_view separator)
 {
     engine::Drive::Words parts = engine::Split(text, separator);
@@ -15,10 +16,10 @@ inline engine::Drive::Words Parts(std::string_view text, std::string_view separa
     return parts;
 }
 
-/// Of a table that is written as a raw text, from line to line.
+/// Returns the lines of a table that is written as a raw string.
 inline engine::Drive::Words Lines(std::string_view table) { return Parts(table.substr(1, table.size() - 2), "\n"); }
 
-/// Missing ones are empty.
+/// Splits a line into `count` columns. Missing columns are empty.
 inline engine::Drive::Words Columns(std::string_view line, size_t count)
 {
     engine::Drive::Words columns = Parts(line, "|");

@@ -47,7 +47,7 @@ void DebugList::NotDie(int isOn) { GameController::notDie = isOn >= 0; }
 
 // Progress
 
-/// Of several weeks with one number, the first.
+/// Unlocks and finishes the weeks up to `last`. If several weeks have the same number, takes the first of them.
 static void FinishWeeks(int last, GameMode mode)
 {
     std::set<int> done;
@@ -94,16 +94,16 @@ void DebugList::DebugChangeTime(const std::string& text)
 {
     const std::optional<DateTime> moment = DateTime::Read(text, DateForm::DayFirst);
     if (!moment)
-        return LogWarning("\"{}\" is no time: 25/12/2030 08:00:00 is one", text);
-    PlayerDataPrefs::isDebugMode = true; // else another time doesn't count, as in a script
+        return LogWarning("\"{}\" is no time. Write it like 25/12/2030 08:00:00", text);
+    PlayerDataPrefs::isDebugMode = true; // the time only applies in debug mode, which is off in scripts
     GameClock::SetDebugTime(*moment);
 }
 
 void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }
 
-// What there is
+// Values for the log
 
-/// Stored settings have one value each: the other two readings are the defaults.
+/// Logs a stored setting as all three types. A setting has only one type, so the other two lines show the default.
 void DebugList::DebugGetPlayerPrefInfo(const std::string& key)
 {
     LogInfo("(int){}={}", key, StoredSettings().GetInt(key, 0));

@@ -12,11 +12,11 @@ class DebugList : public NewestSingleton<DebugList> {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::Ref<engine::Object>> listTestObject; ///< there in debug mode only
+    std::vector<engine::Ref<engine::Object>> listTestObject; ///< only active in debug mode
 
     void OnStarted() override;
 
-    static void NotDie(int isOn); ///< from 0 on; below it one can die again
+    static void NotDie(int isOn); ///< 0 or more: players can't lose; less than 0: they can
     static void UnlockStoryModeWeek(int last);
     static void UnlockNoteUpModeWeek(int last);
     static void SwapCharacter();

@@ -21,7 +21,7 @@ void DebugMusicTimebar::OnStarted()
     lastSliderValue = sliderTime->Value();
 }
 
-/// None before the music is there.
+/// Returns null until the music is loaded.
 static Ref<MusicController> Music()
 {
     const Ref<GameController> play = GameController::THIS;

@@ -1,5 +1,5 @@
-/// A time bar that doesn't follow the song but moves it: the play jumps to where the finger leaves the slider. Stands
-/// on the slider's own object.
+/// A time bar that doesn't follow the song, but changes its position: the play jumps to where the player releases the
+/// slider. Belongs on the object of the slider.
 #pragma once
 
 #include "game/play/hud/MusicTimeBar.h"
@@ -10,7 +10,7 @@ class DebugMusicTimebar : public MusicTimeBar, public engine::IPointerUp {
 public:
     void Describe(engine::Describer&);
 
-    float lastSliderValue = 0; ///< of the last jump
+    float lastSliderValue = 0; ///< slider value at the last jump
 
     void OnSliderValueChanged(float value);
     void OnPointerUp(const engine::PointerEvent&) override;

@@ -19,7 +19,7 @@ DESCRIBE(InGameDebugController)
     CALLABLE(DebugChangeCharacter)
 }
 
-/// Once its stage stands.
+/// Returns the running play, or null until its stage is loaded.
 static Ref<GameController> Play()
 {
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;

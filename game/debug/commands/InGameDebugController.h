@@ -1,4 +1,4 @@
-/// Behind the testers' buttons of a play: each hands on to the running play, and does nothing without one.
+/// Handles the testers' buttons in a play. Most of them call the running play, and do nothing if there is none.
 #pragma once
 
 #include "engine/ui/InputField.h"
@@ -19,7 +19,7 @@ public:
     void DebugNoteUpGame();
     void DebugShootingGame();
     void DebugTwoJivlerGame();
-    void DebugNextGame(); ///< the song whose place in the list was typed; works without a play, too
+    void DebugNextGame(); ///< plays the song with the typed index in the list; also works without a play
     void DebugSkipTime(int seconds);
     void DebugSkipToNextEvent();
     void DebugGameOver();

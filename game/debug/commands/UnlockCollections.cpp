@@ -1,4 +1,4 @@
-// Everything of one collection becomes the player's.
+// Unlocks all items of a collection.
 #include "engine/base/Log.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"

@@ -52,7 +52,7 @@ void ConsoleWindow::Close()
 
 void ConsoleWindow::OnCreated() { TakeLogLines(); }
 
-// What it shows
+// Contents
 
 void ConsoleWindow::Build()
 {
@@ -118,7 +118,7 @@ void ConsoleWindow::ShowCommands()
     }
 }
 
-/// Each described class of which somebody lives.
+/// Lists the described classes that have an active object.
 void ConsoleWindow::ShowObjects()
 {
     ImGui::SetNextItemWidth(-1);
@@ -149,7 +149,7 @@ void ConsoleWindow::ShowObject(const ClassInfo& type)
     ImGui::TreePop();
 }
 
-// The line
+// The command line
 
 void ConsoleWindow::ShowCommandLine()
 {

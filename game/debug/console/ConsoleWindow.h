@@ -1,5 +1,5 @@
-/// The testers' console: the log, all commands, and the living objects with their fields and methods. It exists from
-/// its first opening on, and only in debug mode.
+/// The testers' console: the log, all commands, and the active objects with their fields and methods. It is created
+/// when it is first opened, and can only be open in debug mode.
 #pragma once
 
 #include "engine/base/LogLines.h"
@@ -35,12 +35,12 @@ private:
     void ShowObject(const engine::ClassInfo& type);
     void ShowCommandLine();
     void Run(const std::string& line);
-    void Offer(const std::string& beginning); ///< in the line, to be completed
+    void Offer(const std::string& beginning); ///< writes it into the line, to be completed
     void Edit(ImGuiInputTextCallbackData& edited);
-    void Recall(ImGuiInputTextCallbackData& edited); ///< an earlier line
+    void Recall(ImGuiInputTextCallbackData& edited); ///< shows an earlier line
 
     std::deque<engine::LogLine> log;
-    std::string line, wanted; ///< that is typed; that names in the lists must contain
+    std::string line, wanted; ///< the typed line; the text that listed names must contain
     std::vector<std::string> typed;
     size_t recalled = 0;
     bool takesKeys = true, isOffered = false, isLogNew = false;

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-/// ImGui wants small numbers for keys: their places in this list.
+/// ImGui needs small numbers for keys: their indexes in this list.
 constexpr std::pair<ImGuiKey, int> Keys[] = {
     {ImGuiKey_Tab, Key::Tab},
     {ImGuiKey_LeftArrow, Key::Left},
@@ -50,7 +50,7 @@ void UseClipboard(ImGuiIO& io)
     io.SetClipboardTextFn = [](void*, const char* text) { Clipboard::SetText(text); };
 }
 
-/// The rows come from the top, ours from the bottom.
+/// Converts a picture whose first row is at the top. In a Bitmap, it is at the bottom.
 Bitmap Flipped(const unsigned char* pixels, int width, int height)
 {
     Bitmap picture(width, height);
@@ -141,7 +141,7 @@ void ImGuiView::FeedInput()
     ReturnKey::isTypedElsewhere = isTyping;
 }
 
-/// What is typed presses no lanes: a play renews these in each frame.
+/// Keeps typed letters from pressing lanes. A play sets `keyFingers` again in each frame.
 void ImGuiView::OnLateFrame()
 {
     if (isTyping)

@@ -1,5 +1,5 @@
-/// An element whose content is built anew in each frame by Dear ImGui. It draws through the canvas like any other,
-/// takes fingers and keys from the engine's input, and belongs on a canvas without a scaler.
+/// An element whose content is built in each frame by Dear ImGui. Its canvas draws it like other elements, but must not
+/// have a scaler. Touches and keys come from the engine's input.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -17,7 +17,7 @@ public:
     void OnDestroyed() override;
 
 protected:
-    virtual void Build() = 0; ///< calls ImGui
+    virtual void Build() = 0; ///< builds the content by calls to ImGui
     float letterSize = 0;     ///< pixels
 
 private:
@@ -26,8 +26,8 @@ private:
     void FeedInput();
 
     ImGuiContext* context = nullptr;
-    engine::SpriteRef letters; ///< all of its pictures
-    bool isTyping = false;     ///< into one of its fields
+    engine::SpriteRef letters; ///< texture with all letters and pictures of ImGui
+    bool isTyping = false;     ///< the player types into a field of ImGui
 };
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-// For drive scripts: `disturb 20 7` plays twenty songs in time and disturbs them, by the seeds 7 to 26. `disturb 20 7
-// umbrella-boogie hell` always takes this one.
+// For drive scripts: `disturb 20 7` plays 20 songs in time and disturbs them, with the seeds 7 to 26. `disturb 20 7
+// umbrella-boogie hell` plays this song each time.
 #include "engine/base/Numbers.h"
 #include "game/debug/disturb/Disturber.h"
 
@@ -16,7 +16,7 @@ static Outcome Disturb(const Drive::Words& words)
         const std::optional<int> plays = words.size() > 1 ? ParseInt(words[0]) : std::nullopt;
         const std::optional<int> seed = words.size() > 1 ? ParseInt(words[1]) : std::nullopt;
         if (!plays || !seed)
-            return Error{"how many plays, from which seed on?"};
+            return Error{"write it as: disturb PLAYS SEED [SONG]"};
         std::string song;
         for (size_t i = 2; i < words.size(); ++i)
             song += (i > 2 ? " " : "") + words[i];

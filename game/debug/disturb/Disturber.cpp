@@ -30,8 +30,8 @@ constexpr double Frame = 1 / 60.0, Patience = 90, LongestPlay = 1200; // seconds
 constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "call GameController.SkipTime 7",
                            Replay = "click REPLAY";
 
-/// What can be done, when: a button that can be clicked, or else a condition as scripts write it. `~` is a while; a
-/// program hangs for any time up to two seconds.
+/// A disturbance. It is possible if the button can be clicked, or, without a button, if the condition is true (written
+/// as in scripts). `~` stands for a random time: after `stall` up to two seconds.
 struct Deed {
     std::string_view button, condition, lines;
 };
@@ -75,14 +75,15 @@ constexpr Deed Deeds[] = {
     {"", "GameController.gameState == PLAYING", Jump},
 };
 
-/// What leads back to the song, whatever lies before it.
+/// Buttons that lead back to the song, whatever covers it.
 constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE",  "CONTINUE", "RESULT",
                                   "DONE", "OK",    "CANCEL", "No",       "RESUME"};
 
-/// Who presses something else then gives up the song.
+/// Returns true if the player has lost the song. Buttons other than those above would then give it up.
 bool IsDead() { return GameController::THIS && GameController::THIS->State() == GameState::GAME_OVER; }
 
-/// Buttons are found by their names, or by their texts in the player's language. "" when neither can be clicked.
+/// Returns the name of the button, or its text in the player's language, if it can be clicked. Returns "" if neither
+/// can.
 std::string Clickable(const std::string& english)
 {
     for (const std::string& name : {english, Translated(english)})
@@ -100,11 +101,11 @@ bool IsPossible(const Deed& deed)
     return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
 }
 
-/// Nobody finds the targets of a window whose new shape is still to be seen. A jump leaves behind what the presses that
-/// are still to be told are for.
+/// Returns true for disturbances that must not come while the program hangs. After a change of the window's shape, the
+/// player must see where the targets are. A jump would skip notes whose presses the game hasn't received yet.
 bool NeedsCalm(const Deed& deed) { return deed.lines.starts_with("size") || deed.lines == Jump; }
 
-/// Of songs, as the testers' commands count them.
+/// Returns the index of a song in the list, as the testers' commands need it.
 ptrdiff_t PlaceInList(const std::string& song)
 {
     const SongCatalog::Songs& songs = SongCatalog::ins->listSong;
@@ -133,11 +134,11 @@ Drive::Words Disturber::Next()
     return lines;
 }
 
-/// The first time nothing disturbs it.
+/// Begins a play. The first play of each song isn't disturbed, so that the others can be compared with it.
 void Disturber::Begin()
 {
     random.Seed(seed);
-    song = AnySong(); // drawn anyway, so that a seed disturbs it alike when it is asked for by name
+    song = AnySong(); // also drawn if a song is given, so that the seed disturbs both in the same way
     if (!wantedSong.empty())
         song = wantedSong;
     const bool isDisturbed = undisturbed.contains(song);
@@ -146,19 +147,20 @@ void Disturber::Begin()
     isUnderWay = isCalm = true;
     hasField = hasJumped = false;
     isInKitchen = song.ends_with("Food");
-    hasDied = song.ends_with("TwoJivler"); // nobody has health there
+    hasDied = song.ends_with("TwoJivler"); // players have no health in this mode
     begun = lastChange = Time::RealNow();
     for (const char* line :
          {"size 540 960", "output speaker", "config ISLOGINBE 0", "config GACHA_SYSTEM_ENABLE 0",
           "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "config NTPGTSHBR 0", "config UBANRIG 1", "config ISBINGAME 1",
           "config TIMEFOODS 999", "config TIMECTS 999", "call LocalAds.SwitchOn banner", "load Home", "wait 1"})
         Say("{}", line);
-    // A frame tells one press with its end: at fewer than these, dense songs are over before all have been told.
+    // A frame passes on only one press and its end. At lower frame rates, songs with many notes would be over before
+    // all presses were passed on.
     const int least = song.find(" hard") != std::string::npos || song.find(" hell") != std::string::npos ? 24 : 5;
     constexpr int frameRates[] = {5, 7, 10, 15, 24, 30, 60, 60, 60, 75, 144, 240};
     Say("step {}", isDisturbed ? std::max(least, OneOf(frameRates)) : 60);
-    Say("seed {}", isInKitchen ? 0 : seed); // always the same plates
-    Say("play {} # {}", song, isDisturbed ? fmt::format("disturbed by {}", seed) : "undisturbed");
+    Say("seed {}", isInKitchen ? 0 : seed); // so that the plates are always the same
+    Say("play {} # {}", song, isDisturbed ? fmt::format("disturbed with seed {}", seed) : "undisturbed");
     Say("wait 0.1");
     LetPlay(isDisturbed && random.Float() < 0.5f ? "fingers 0" : "hands 0");
 }
@@ -167,7 +169,7 @@ void Disturber::LetPlay(std::string_view player)
 {
     const bool isShooting = song.ends_with("FreePlayShottingGame");
     needsPreparation = isShooting || isInKitchen;
-    if (isShooting) { // guns are aimed
+    if (isShooting) { // guns must be aimed, so the game plays by itself
         Say("hands off");
         Say("until GameController.gameState == PLAYING 60");
         Say("call GameController.AutoPlay");
@@ -211,7 +213,7 @@ std::string Disturber::AnySong()
     return fmt::format("{} {} {}", song->id, difficulty, NameOf(isThere ? mode : FreePlay));
 }
 
-/// The song is over: the dinner would go on with another one.
+/// Returns true if the song in the kitchen is over. The game would then continue with another song.
 static bool IsPlateServed(const Ref<GameController>& play)
 {
     const Ref<FoodGameController> kitchen = play.As<FoodGameController>();
@@ -232,7 +234,7 @@ Outcome Disturber::Watch()
     return hasField && (play ? IsPlateServed(play) : !isReplayed) ? Finish() : CheckProgress();
 }
 
-/// While it runs, or as it was handed to the result.
+/// Returns the counts of a running play, or of the data that it has passed to the result.
 template<class Play> Disturber::Count Disturber::CountOf(const Play& play) const
 {
     return {fmt::format("{} perfect, combo {}", play.perfectCount, combo),
@@ -261,21 +263,22 @@ Outcome Disturber::Finish()
     if (const std::string& scene = World::Get().ActiveScene();
         !isInKitchen && scene.find("Result") == std::string::npos) {
         --playsLeft;
-        return Error{fmt::format("{}, disturbed by {}: left for {}", song, seed++, scene)};
+        return Error{
+            fmt::format("{}, disturbed with seed {}: the play was left, now in scene {}", song, seed++, scene)};
     }
     const Count count = Counted();
     const auto [reference, isFirst] = undisturbed.try_emplace(song, count);
     if (isFirst) {
         LogInfo("{}: {}, {}", song, count.hits, count.mistakes);
-        return Done{}; // the same one comes again, disturbed
+        return Done{}; // the same song follows again, disturbed
     }
     --playsLeft;
     const unsigned played = seed++;
     const Count& wanted = reference->second;
-    // Who jumps over notes hits fewer.
+    // After a jump over notes, the player has hit fewer of them.
     if (count.mistakes == wanted.mistakes && (hasJumped || count.hits == wanted.hits))
         return Done{};
-    return Error{fmt::format("{}, disturbed by {}: {}, {}. Undisturbed: {}, {}", song, played, count.hits,
+    return Error{fmt::format("{}, disturbed with seed {}: {}, {}. Undisturbed: {}, {}", song, played, count.hits,
                              count.mistakes, wanted.hits, wanted.mistakes)};
 }
 
@@ -291,7 +294,7 @@ Outcome Disturber::CheckProgress()
         return Done{};
     isUnderWay = false;
     --playsLeft;
-    return Error{fmt::format("{}, disturbed by {}: stuck in {}", song, seed++, now)};
+    return Error{fmt::format("{}, disturbed with seed {}: stuck in {}", song, seed++, now)};
 }
 
 void Disturber::Disturb()
@@ -299,7 +302,7 @@ void Disturber::Disturb()
     std::vector<Deed> possible;
     const bool isSlow = Time::FrameCount() <= hungIn + 1 || Input::Get().KnownUntil() < Time::RealNow();
     std::ranges::copy_if(Deeds, std::back_inserter(possible), [this, isSlow](const Deed& deed) {
-        return !(deed.lines == Death && hasDied) && // there are only so many revivals
+        return !(deed.lines == Death && hasDied) && // the number of revivals is limited
                !(deed.lines == Replay && needsPreparation) && !(NeedsCalm(deed) && isSlow) && IsPossible(deed);
     });
     const Deed& deed = OneOf(possible);
@@ -325,14 +328,16 @@ void Disturber::GoOn()
     const Ref<GameController> play = GameController::THIS;
     const bool isDead = IsDead();
     for (const std::string_view way : WaysOn) {
-        const bool costsAnAd = isDead && (way == "SKIP" || way == "Close"); // a whole one, to live again
+        // The player is only revived after a whole advertisement, so it isn't skipped.
+        const bool costsAnAd = isDead && (way == "SKIP" || way == "Close");
         if (const std::string button = costsAnAd ? "" : Clickable(std::string(way)); !button.empty()) {
             Say("click {}", button);
             break;
         }
     }
     if (play && play->State() == GameState::PAUSE_TUTORIAL)
-        Say("key {}", OneOf(std::array{"Space", "D"})); // what the lesson says has been read, or a note waits
+        // Continues after a text of the lesson, or plays the note that it waits for.
+        Say("key {}", OneOf(std::array{"Space", "D"}));
     Say("wait 0.5");
 }
 

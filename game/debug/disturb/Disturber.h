@@ -1,5 +1,5 @@
-/// Somebody who plays songs in time and is disturbed in every way that players are. However often that happens, each
-/// play comes to its end and counts its notes as it does without. Decides in lines of a drive script, from a seed.
+/// Plays songs in time and disturbs them in the ways that players know. Each play must still come to its end and count
+/// its notes as without disturbances. Returns its actions as lines of a drive script, which depend on a seed.
 #pragma once
 
 #include "engine/app/Drive.h"
@@ -12,12 +12,13 @@ namespace rvx {
 
 class Disturber {
 public:
-    /// So many plays, each with a seed of its own. Without a song (as `play` takes it) the seed chooses one.
+    /// Each play has a seed of its own, beginning with `seed`. `song` is written as for `play`. If it is empty, the
+    /// seeds choose the songs.
     Disturber(int plays, unsigned seed, std::string song);
 
-    /// Fails when the play is stuck, or was counted otherwise than without disturbances.
+    /// Fails if the play is stuck or was left, or if it was counted differently than without disturbances.
     engine::Outcome Watch();
-    /// What comes next, waits included. Nothing when all plays are over.
+    /// Returns the next lines of the script, including waits. Returns no lines if all plays are over.
     engine::Drive::Words Next();
 
 private:
@@ -48,18 +49,18 @@ private:
     engine::Random random;
     engine::Drive::Words lines;
 
-    // The play that runs
+    // The current play
     std::string song;
     bool isUnderWay = false, hasField = false, isInKitchen = false;
-    bool needsPreparation = false; ///< which a replay would undo
-    bool isCalm = true;            ///< the player does what lets the song go on
+    bool needsPreparation = false; ///< a replay would undo the preparation
+    bool isCalm = true;            ///< the player continues the song, without a disturbance
     bool hasDied = false, hasJumped = false;
-    long hungIn = -2; ///< the frame before a long one, whose lines are told with the next
+    long hungIn = -2; ///< the frame in which `stall` ran; the next one is long
     int deedsLeft = 0;
     int combo = 0;
-    Count seen; ///< in the last frame of the play
+    Count seen; ///< counts in the last frame of the play
     double nextDeed = 0;
-    std::string picture; ///< what tells whether anything has changed
+    std::string picture; ///< state of the play, to notice when nothing changes
     double begun = 0, lastChange = 0;
 };
 

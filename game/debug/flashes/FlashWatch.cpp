@@ -26,8 +26,9 @@ FlashWatch::Cells FlashWatch::CellsOf(const Bitmap& picture)
     return cells;
 }
 
-/// Whether a part of the picture is brighter, or darker, in all of the last frames but one than in both neighbours of
-/// these. What fades or moves on lies between them.
+/// Compares the newest picture with the one before the last `frames` others. Returns true if the cell is brighter, or
+/// darker, in all pictures between them than in both. Fades and movements don't count, because their pictures lie
+/// between the two.
 bool FlashWatch::Flashes(size_t cell, size_t frames) const
 {
     constexpr float Seen = 0.08f;
@@ -46,7 +47,8 @@ bool FlashWatch::Flashes(size_t cell, size_t frames) const
     return false;
 }
 
-/// Of the picture. Only areas count: outlines of what moves pass over a cell in a frame, too.
+/// Returns the part of the picture that flashes. Only areas of several cells count, because the outline of a moving
+/// thing may also pass over a cell within one frame.
 float FlashWatch::ShareOfFlash(size_t frames) const
 {
     std::array<bool, size_t(Columns * Rows)> flashes;
@@ -61,7 +63,8 @@ float FlashWatch::ShareOfFlash(size_t frames) const
     return float(areas) / float(flashes.size());
 }
 
-/// A thing that comes right after a cut is no flash, nor is a spark: both changes are large ones.
+/// Returns how much of the picture changes after the frame `from`. A flash begins and ends with a large change. So a
+/// thing that appears right after a cut is no flash, nor is a spark.
 float FlashWatch::ShareOfChange(size_t from) const
 {
     constexpr float Seen = 0.08f;
@@ -87,7 +90,7 @@ void FlashWatch::Look(Bitmap picture)
             continue;
         found.push_back({count - 1 - int(frames), int(frames), share, seen[before].picture, seen[last - 1].picture,
                          seen[last].picture});
-        seen.erase(seen.begin(), seen.end() - 1); // it is told once
+        seen.erase(seen.begin(), seen.end() - 1); // so that the flash is reported only once
         return;
     }
     if (seen.size() > Longest + 1)

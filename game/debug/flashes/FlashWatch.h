@@ -1,6 +1,5 @@
-/// Looks at picture after picture for something that is seen for a moment only: a frame or three that resemble neither
-/// what was there before nor what comes after. Eyes catch it, and mostly a screen was closed before the next one
-/// covered it.
+/// Looks at one picture after the other to find flashes: one to three frames that resemble neither those before nor
+/// those after them. Players notice them. The usual cause is a screen that was closed before the next one covered it.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -15,9 +14,9 @@ namespace rvx {
 class FlashWatch {
 public:
     struct Flash {
-        int frame;   ///< its first one, counted from the first picture
-        int frames;  ///< that it was seen
-        float share; ///< of the picture
+        int frame;   ///< its first frame, counted from the first picture
+        int frames;  ///< how many frames it lasted
+        float share; ///< part of the picture that flashes
         engine::Bitmap before, during, after;
     };
 
@@ -38,7 +37,7 @@ private:
     float ShareOfFlash(size_t frames) const;
     float ShareOfChange(size_t from) const;
 
-    std::deque<Seen> seen; ///< the last pictures, the newest behind
+    std::deque<Seen> seen; ///< the last pictures, the newest at the end
     int count = 0;
 };
 

@@ -1,5 +1,5 @@
-// For drive scripts: `flashes` goes from screen to screen and looks at every frame on the way; what is seen for a
-// moment only, fails. `flashes all` takes every way, `flashes defeat` those with this in their name.
+// For drive scripts: `flashes` goes from screen to screen and looks at every frame on the way. It fails if something is
+// seen only for a moment. `flashes all` takes all transitions, `flashes defeat` those with "defeat" in their name.
 #include "engine/object/World.h"
 #include "engine/view/Display.h"
 #include "game/debug/Table.h"
@@ -15,8 +15,8 @@ using namespace engine;
 
 namespace {
 
-/// Name, the lines to where the way begins, what is done there, and when it has led to its end. `+`: every run of the
-/// tests takes it.
+/// The columns: name of the transition, script lines that lead to its start, lines that begin it, and lines that wait
+/// for its end. The tests run those with `+`.
 constexpr std::string_view Ways = R"(
  home-modes      | load Home | click PLAY | until scene ModeSelect5
  modes-home      | load ModeSelect5 | key Escape | until scene Home
@@ -51,7 +51,7 @@ constexpr std::string_view Ways = R"(
  story-next      | TALK; click SKIP; until GameController.gameState == PLAYING; hands 0; wait 3; call GameController.EndSong; until Dialog.lineIndex == 0; wait 1; click SKIP; until scene GameResult; wait 8 | click NEXT | until Dialog.lineIndex == 0
 )";
 
-/// Beginnings that several ways share.
+/// Starts that several transitions share.
 constexpr std::pair<std::string_view, std::string_view> Beginnings[] = {
     {"SONG", "load ModeSelect5; wait 1; play lamplight-strut; until GameController.gameState == PLAYING"},
     {"DEFEAT", "load ModeSelect5; wait 1; play lamplight-strut; until GameController.gameState == PLAYING; "
@@ -67,7 +67,7 @@ std::string Begin(std::string steps)
     return steps;
 }
 
-// What is seen between `watch` and `watched NAME`
+// The commands `watch` and `watched NAME`
 
 std::optional<FlashWatch>& Watching()
 {
@@ -92,16 +92,16 @@ Outcome Watch(const Drive::Words&)
     return Done{};
 }
 
-/// The pictures lie where the script was started.
+/// Fails if there were flashes. Their pictures are saved in the folder where the program was started.
 Outcome Report(const Drive::Words& words)
 {
     if (!Watching() || words.empty())
-        return Error{"first \"watch\", then \"watched NAME\""};
+        return Error{"write \"watch\" first, then \"watched NAME\""};
     const std::vector<FlashWatch::Flash> found = std::exchange(Watching(), std::nullopt)->found;
     std::string told;
     for (const FlashWatch::Flash& flash : found) {
         const std::string file = fmt::format("flash-{}-{}", words[0], flash.frame);
-        told += fmt::format("{}in frame {}, for {}: {:.0f} % of the picture, see {}-*.png",
+        told += fmt::format("{}flash at frame {} (frames: {}, area: {:.0f} % of the picture), see {}-*.png",
                             told.empty() ? "" : "\n    ", flash.frame, flash.frames, flash.share * 100, file);
         for (const auto& [when, picture] : {std::pair("1", &flash.before), {"2", &flash.during}, {"3", &flash.after}})
             if (const Outcome written = picture->WritePng(fmt::format("{}-{}.png", file, when)); !written)
@@ -110,7 +110,7 @@ Outcome Report(const Drive::Words& words)
     return found.empty() ? Outcome(Done{}) : Error{told};
 }
 
-// The walk
+// The command `flashes`
 
 void Take(const Drive::Words& way, Drive::Words& lines)
 {
@@ -120,7 +120,8 @@ void Take(const Drive::Words& way, Drive::Words& lines)
                 lines.push_back(step);
     };
     say("hands off; config ISLOGINBE 0; config IS_REWARD_ACHIEVEMENT_ENABLED 0; config GACHA_SYSTEM_ENABLE 0; seed 7");
-    say("load ModeSelect5; wait 0.5; call ModeSelectController.OnCloseSubScreen"); // it opens what was open last
+    // Closes the screen that was open there last.
+    say("load ModeSelect5; wait 0.5; call ModeSelectController.OnCloseSubScreen");
     say(Begin(way[1]));
     say("wait 1; watch");
     say(way[2]);
@@ -141,7 +142,7 @@ Outcome WalkFromScreenToScreen(const Drive::Words& words)
             Take(way, lines);
     }
     Drive::GoOn(lines);
-    return lines.empty() ? Outcome(Error{"no way has this name"}) : Done{};
+    return lines.empty() ? Outcome(Error{"no transition has this name"}) : Done{};
 }
 
 const bool hasCommands = Drive::AddCommand("watch", Watch) && Drive::AddCommand("watched", Report) &&

@@ -72,7 +72,7 @@ void DebugPanel::OnFrame()
     }
 }
 
-/// Another catalogue is read by the home screen.
+/// Loads the home screen, which reads the catalogue of web games.
 static void ReloadCatalog()
 {
     SceneLoading::Instance()->StartLoading();

@@ -1,5 +1,5 @@
-/// The testers' panel: a tab in the corner of every screen that opens it, while debug mode is on. There is one, and it
-/// builds itself.
+/// The testers' panel. In debug mode, a tab in the corner of every screen opens it. There is only one panel, which
+/// creates its own elements.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -22,7 +22,7 @@ public:
 
     void Describe(engine::Describer&);
 
-    static bool IsAllowed(); ///< debug mode is on, and nothing forbids its tools
+    static bool IsAllowed(); ///< debug mode is on, and the configuration allows its tools
     static void Create();    ///< once; later calls do nothing
     static DebugPanel& ins();
 
@@ -33,7 +33,7 @@ public:
     ObjectRef panel;
     bool isOpen = false;
     FieldRef gamePortUrlField, catalogUrlField;
-    LabelRef activeGamePortUrlText, activeCatalogUrlText; ///< the addresses in force
+    LabelRef activeGamePortUrlText, activeCatalogUrlText; ///< the addresses that are used now
     std::string catalogUrlAtOpen;
     std::array<ButtonRef, 2> autoPlayButtons, webCacheButtons; ///< off, on
 
@@ -66,7 +66,7 @@ private:
     void OpenConsole();
     void OpenCharacterBuilder();
 
-    // How it looks: PanelContent.cpp
+    // PanelContent.cpp: creates the elements
     void BuildInterface();
     void BuildTab();
     void BuildAddresses();

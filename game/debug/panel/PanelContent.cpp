@@ -1,4 +1,4 @@
-// What the testers' panel shows, from the top to the bottom.
+// Creates the elements of the testers' panel, from top to bottom.
 #include "engine/object/World.h"
 #include "engine/view/Screen.h"
 #include "game/debug/panel/DebugPanel.h"
@@ -40,7 +40,7 @@ void DebugPanel::BuildTab()
     StretchToParent(toggleLabel->GetObject());
 }
 
-/// 8 units inside the safe area.
+/// Places the tab in the corner, 8 units inside the safe area.
 void DebugPanel::PlaceTab()
 {
     constexpr float Gap = 8;
@@ -97,7 +97,7 @@ void DebugPanel::BuildSwitches()
     CreateButton("Close", {Left, -938, Width, 52}, [this] { SetOpen(false); }, PanelColors::close);
 }
 
-/// The console stays in reach on a lying screen, too.
+/// The button of the console is at the top, so that it can also be reached in a wide window.
 void DebugPanel::BuildTools()
 {
     CreateButton("Console", {RightHalf, -14, HalfWidth, 46}, [this] { OpenConsole(); });
@@ -105,7 +105,7 @@ void DebugPanel::BuildTools()
     CreateButton("Character Builder", {Left, -1030, Width, 52}, [this] { OpenCharacterBuilder(); });
 }
 
-// Its parts
+// Single elements
 
 DebugPanel::LabelRef DebugPanel::CreateLabel(ObjectRef parent, const std::string& text, float size,
                                              HorizontalAlign alignment, Color color)

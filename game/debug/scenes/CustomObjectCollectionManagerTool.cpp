@@ -35,7 +35,7 @@ void CustomObjectCollectionManagerTool::MakeListHealthBarAvatar()
 
 Routine CustomObjectCollectionManagerTool::MakeListAvatar(CollectionRef collection, std::string subFolder)
 {
-    // Comes back on every way out.
+    // Shows `hudContainer` again when the routine ends, even if it is stopped.
     const std::shared_ptr<void> showHud(nullptr, [hud = hudContainer](void*) {
         if (hud)
             hud->SetActive(true);
@@ -75,7 +75,7 @@ Routine CustomObjectCollectionManagerTool::MakeAvatar(ObjectRef loaded, std::str
     if (Ref<HealthBar> bar = copy->Get<HealthBar>())
         bar->Init();
     if (const ObjectRef shade = copy->Find("Shade"))
-        shade->SetActive(false); // sets the bar off against a stage
+        shade->SetActive(false); // only needed in front of a stage
     co_await Seconds(0.5f);
     co_await Capture(copy, subFolder + id + ".png", 900, 340);
     co_await Seconds(1);
@@ -84,7 +84,7 @@ Routine CustomObjectCollectionManagerTool::MakeAvatar(ObjectRef loaded, std::str
     co_await Seconds(0.5f);
 }
 
-/// The part of the screen around the object.
+/// Returns the part of the screen that begins at `left` and `bottom`. Pixels outside the screen stay empty.
 static Bitmap CutOut(const Bitmap& screen, int left, int bottom, int width, int height)
 {
     Bitmap picture(width, height);
@@ -104,7 +104,7 @@ Routine CustomObjectCollectionManagerTool::Capture(ObjectRef object, std::string
         LogError("Nothing is drawn, so there is no picture {}", savePath);
         co_return;
     }
-    if (!display->draws) // drive scripts draw only what is looked at
+    if (!display->draws) // drive scripts only draw the frames that they need
         display->DrawFrame();
     const Bitmap picture = CutOut(display->ReadScreen(), int(middle.x) - halfWidth, int(middle.y) - halfHeight,
                                   2 * halfWidth, 2 * halfHeight);

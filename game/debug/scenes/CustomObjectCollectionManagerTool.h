@@ -1,5 +1,5 @@
-/// Takes a picture of each health bar in a collection, for the lists that offer them. Its object stands where the
-/// pictures are taken, on a canvas whose units are pixels of the screen.
+/// Takes a picture of each health bar in a collection, for the lists in which players choose them. The object of this
+/// component marks the place where the pictures are taken. It must be on a canvas whose units are pixels of the screen.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -16,7 +16,7 @@ public:
     void Describe(engine::Describer&);
 
     CollectionRef listHealthBars;
-    ObjectRef hudContainer; ///< hidden meanwhile
+    ObjectRef hudContainer; ///< hidden while the pictures are taken
 
     /// Writes <id>.png below Assets/Resources/healthbars/avatars of the working folder.
     void MakeListHealthBarAvatar();

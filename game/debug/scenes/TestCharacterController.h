@@ -1,5 +1,6 @@
-/// Moves a character by keys, without a song: the arrows hold, sing or miss, as 0, 1 and 2 have chosen, and keys of the
-/// scene play named animations. It dances to the beat ticker on the same object.
+/// Moves a character by keys, without a song. The keys 0, 1 and 2 choose whether the arrow keys hold notes, sing or
+/// miss. Other keys, which the scene sets, play named animations. The character dances to the BPMTick on the same
+/// object.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -12,7 +13,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<Character> character;
-    engine::Ref<engine::Animator> animator; ///< plays the named animations when there is no character
+    engine::Ref<engine::Animator> animator; ///< plays the named animations if there is no character
     bool isSingMode = false, isMissMode = false;
     std::vector<std::string> specialAnims{"jump"};
     std::vector<std::string> specialKeys{"Space"};

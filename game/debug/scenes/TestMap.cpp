@@ -53,7 +53,7 @@ void TestMap::Test(SongRef song)
 
 void TestMap::Test(const std::string& songId) { Test(SongCatalog::ins->GetSong(songId)); }
 
-/// The stage itself stays here, for the next play.
+/// Returns a copy of the stage, so that the stage itself is kept for the next play.
 Ref<MapData> TestMap::CopyOfMap()
 {
     if (!mapData)

@@ -1,5 +1,5 @@
-/// Tries a stage in a play before it is published: the stage stands below this one in the scene MapTest, and takes the
-/// place of every song's own from then on.
+/// Tries a stage in a play before it is published. Put the stage below this object in the scene MapTest. From then on,
+/// plays show it in place of the song's own stage.
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -14,13 +14,13 @@ public:
 
     static inline engine::Ref<TestMap> Instance; ///< the newest
 
-    std::string testSong; ///< when there is one, no stage is looked for
+    std::string testSong; ///< if this is set, no stage is searched
     engine::Ref<MapData> mapData;
-    engine::Ref<YoutubeVideoPlayer> youtubeVideoPlayer; ///< slides into view for a stage with a linked film
+    engine::Ref<YoutubeVideoPlayer> youtubeVideoPlayer; ///< moves into view for a stage with a linked film
     Difficulty gameDifficultMode = Difficulty::normal;
-    engine::Ref<engine::Object> testMap; ///< for stages that bring their own game
+    engine::Ref<engine::Object> testMap; ///< a stage that brings its own game
 
-    void Test(SongRef song); ///< everything that it needs is downloaded anew
+    void Test(SongRef song); ///< downloads again everything that the song needs
     void Test(const std::string& songId);
 
     engine::Ref<MapData> CopyOfMap() override;

@@ -18,7 +18,8 @@ DESCRIBE(CharacterDataUnitTest) { FIELDS(listCharacters) }
 
 // Music
 
-/// "paper-comets_Inst" is music for the stage "paper-comets".
+/// Returns true if the name of the map contains the first part of the clip's name. So "paper-comets_Inst" is music for
+/// the map "paper-comets".
 static bool IsMusicOf(const AudioClip& clip, const std::string& map)
 {
     return ToLower(map).find(ToLower(clip.Name().substr(0, clip.Name().find('_')))) != std::string::npos;
@@ -51,7 +52,7 @@ void MapDataUnitTest::OnStarted()
 
 // Songs
 
-/// An empty chart is a song without notes.
+/// Returns what is wrong with a chart, or "". An empty chart is allowed: it is a song without notes.
 static std::string ProblemOf(const std::string& chart)
 {
     if (chart.empty())
@@ -72,7 +73,8 @@ static void CheckSong(const Song& song)
         return; // its stage brings a game of its own
     if (!LoadSongFile<TextAsset>(song.GetAudioFileId()))
         LogError("The level {} is missing in the build", song.id);
-    for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard}) { // hell has hard's
+    // `hell` uses the chart of `hard`.
+    for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard}) {
         const std::string name = song.GetAudioFileId() + std::string(ChartSuffix(difficulty));
         const auto chart = LoadSongFile<TextAsset>(name);
         if (const std::string problem = chart ? ProblemOf(chart->text) : ""; !problem.empty())

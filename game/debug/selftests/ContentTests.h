@@ -1,5 +1,5 @@
-/// Checks of the content from inside the game: each runs once, when its scene starts, and tells the log what it has
-/// found. `load SelfTests` in a drive script runs them all.
+/// Checks of the content from inside the game. Each check runs once, when its scene starts, and logs what it has found.
+/// `load SelfTests` in a drive script runs all of them.
 #pragma once
 
 #include "game/content/songs/SongData.h"
@@ -7,19 +7,19 @@
 
 namespace rvx {
 
-/// Stages have music, and their own.
+/// Checks that each stage has music, and that this music belongs to it.
 class MapDataUnitTest : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<MapData>> listMap;
-    engine::AssetRef<SongData> songData; ///< the stages of its songs join the list
+    engine::AssetRef<SongData> songData; ///< the stages of its songs are added to the list
 
     void TestAllMusicFileInMapData();
     void OnStarted() override;
 };
 
-/// Songs have a stage, and charts that can be read.
+/// Checks that songs have a stage, and charts that can be read.
 class SongDataUnitTest : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -29,7 +29,7 @@ public:
     void OnStarted() override;
 };
 
-/// Characters have all that a stage needs.
+/// Checks that characters have all that a stage needs.
 class CharacterDataUnitTest : public engine::Component {
 public:
     void Describe(engine::Describer&);

@@ -19,14 +19,14 @@ namespace rvx {
 using namespace engine;
 
 constexpr float Tolerance = 0.03f; ///< part of the screen's shorter side
-constexpr float WholeWay = 4;      ///< things that move may go so many times as far as one saw them go
+constexpr float WholeWay = 4;      ///< moving elements may be apart by so many times the way that was seen
 
 static Rect Between(Vec2 one, Vec2 other)
 {
     return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x), std::abs(one.y - other.y)};
 }
 
-/// Pixels; nothing for what shows nothing.
+/// Returns the place of the object on the screen in pixels, or nothing if the object shows nothing.
 static std::optional<Rect> PlaceOf(const Object& object)
 {
     if (const Ref<Graphic> graphic = object.Get<Graphic>(); graphic && graphic->IsRunning() && graphic->Alpha() > 0) {
@@ -43,14 +43,15 @@ static std::optional<Rect> PlaceOf(const Object& object)
                    camera->WorldToScreen({own.Right(), own.Top(), 0}).XY());
 }
 
-/// In a pause the stage stands where its swaying has just taken it, and which note is which depends on those before.
+/// Returns true if a pause has stopped the object at a random place. This holds for the swaying stage. It also holds
+/// for notes, because the earlier notes decide which note has which path.
 static bool IsStillByChance(const Object& object)
 {
     const Ref<GameController> play = GameController::THIS;
     return play && play->IsPaused() && (object.Get<MapData>() || object.Get<BoxBase>());
 }
 
-/// Notices come and go as they like: they belong to the game, not to a scene.
+/// Looks at the objects of the scene only. Notices belong to the whole game and may come and go at any time.
 void Places::Look()
 {
     for (const Ref<Object>& root : World::Get().Roots())
@@ -61,10 +62,10 @@ void Places::Look()
 void Places::LookAt(const Object& object, const std::string& path)
 {
     if (object.Get<MovingLoop>() || IsStillByChance(object))
-        return; // the former cross the sky in half a minute
+        return; // a MovingLoop takes half a minute to cross the sky
     if (const std::optional<Rect> place = PlaceOf(object))
         Add(path, *place);
-    std::map<std::string, int, std::less<>> namesakes; // rows of a list have one name
+    std::map<std::string, int, std::less<>> namesakes; // rows of a list have the same name
     for (size_t i = 0; i < object.ChildCount(); ++i)
         if (const Ref<Object> child = object.Child(i); child && child->IsActive())
             LookAt(*child, fmt::format("{}/{}:{}", path, child->name, ++namesakes[child->name]));
@@ -98,14 +99,14 @@ std::vector<std::string> Places::DifferencesTo(const Places& other) const
     std::map<std::string, std::string, std::less<>> found;
     for (const auto& [path, way] : ways)
         if (const auto its = other.ways.find(path); its == other.ways.end())
-            found[path] = "is only here";
+            found[path] = "exists only in the first";
         else if (!IsSame(way, its->second))
             found[path] = fmt::format("lies at {:.0f} {:.0f}, {:.0f} x {:.0f}, not at {:.0f} {:.0f}, {:.0f} x {:.0f}",
                                       way.least[0], way.least[1], way.least[2], way.least[3], its->second.least[0],
                                       its->second.least[1], its->second.least[2], its->second.least[3]);
     for (const auto& [path, way] : other.ways)
         if (!ways.contains(path))
-            found[path] = "is missing";
+            found[path] = "exists only in the second";
     std::vector<std::string> lines;
     std::string outer;
     for (const auto& [path, difference] : found)

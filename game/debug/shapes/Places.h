@@ -1,5 +1,6 @@
-/// Where everything that can be seen lies on the screen. Things move, so one looks several times; what two pictures of
-/// a screen have in common then are the ways, not the points.
+/// Records where all visible elements are on the screen, so that two states of a screen can be compared. Elements may
+/// move, so `Look` is called several times. The ranges in which elements move are compared, not their positions at one
+/// moment.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -15,11 +16,12 @@ namespace rvx {
 class Places {
 public:
     void Look();
-    /// What lies elsewhere than there, or only in one of them; the outermost elements only.
+    /// Returns the elements that are at another place in `other`, or exist in only one of the two. If an outer element
+    /// differs, those inside it are left out.
     std::vector<std::string> DifferencesTo(const Places& other) const;
 
 private:
-    /// Pixels from the least to the largest: middle and size, each across and up.
+    /// The smallest and the largest values that were seen, in pixels: x and y of the middle, width and height.
     struct Way {
         std::array<float, 4> least, most;
     };

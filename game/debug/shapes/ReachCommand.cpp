@@ -1,5 +1,5 @@
-// For drive scripts: `reach` fails when a button that a finger could press is out of reach for the arrow keys, or when
-// Escape leads nowhere.
+// For drive scripts: `reach` fails if a button that a finger can press can't be reached with the arrow keys, or if
+// nothing reacts to Escape.
 #include "engine/app/Drive.h"
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
@@ -20,10 +20,11 @@ using namespace engine;
 
 namespace {
 
-/// Looks for it on the screen as the player does, without asking where its keys would begin.
+/// Returns true if a finger can press the control. Looks for it on the screen like a player, and doesn't use KeyStops,
+/// because this is what the command checks.
 bool CanBePressed(const Control& control)
 {
-    constexpr int Points = 5; // each way
+    constexpr int Points = 5; // in each direction
     if (!control.IsInteractable() || !dynamic_cast<const IPointerClick*>(&control))
         return false;
     const Rect rect = control.GetTransform().LocalRect();
@@ -38,7 +39,7 @@ bool CanBePressed(const Control& control)
     return false;
 }
 
-/// All that can be reached from where the keys begin, and from where they find back.
+/// Returns the controls to which the arrow keys lead from their first stop, and from which they lead back to it.
 std::set<const Control*> Reached()
 {
     static constexpr Arrow Ways[] = {{0, 0, -1}, {0, 0, 1}, {0, 1, -1}, {0, 1, 1}};
@@ -66,7 +67,8 @@ std::set<const Control*> Reached()
     return reached;
 }
 
-/// Keys turn a list along: what lies behind its last row is reached from there.
+/// Also adds what the keys reach when the lists are scrolled to their ends. The keys scroll a list, so that what lies
+/// behind its last row is reached from there.
 void AddReachedFromEnds(std::set<const Control*>& reached)
 {
     for (const Ref<ScrollView>& list : FindAll<ScrollView>()) {
@@ -77,7 +79,7 @@ void AddReachedFromEnds(std::set<const Control*>& reached)
     }
 }
 
-/// Other keys stand for it.
+/// Returns true if the arrow keys needn't reach the control, because other keys press it.
 bool IsLeftToOthers(const Control& control)
 {
     const Ref<Object> outer = control.GetObject().Parent();

@@ -1,7 +1,7 @@
-// For drive scripts: `shapes` opens screens, changes the window's shape while they are open and while they are closed,
-// and compares each with the same screen opened freshly in that shape. `shapes all` takes every screen, `shapes guns`
-// those with this in their name. `shapes once` opens every screen in one shape, for what holds in each: keys lead to
-// all.
+// For drive scripts: `shapes` opens screens and changes the shape of the window, both while they are open and while
+// they are closed. It compares each screen with the same one, newly opened in that shape. `shapes all` takes every
+// screen, `shapes guns` those with "guns" in their name. `shapes once` opens every screen in one shape only, and checks
+// that keys lead to all buttons.
 #include "game/debug/Table.h"
 #include "game/debug/shapes/Places.h"
 
@@ -15,8 +15,9 @@ using namespace engine;
 
 namespace {
 
-/// Name, scene, lines that open the screen, lines that close it, and what it needs to follow the window. One that isn't
-/// closed is only looked at while it is open. `+`: every run of the tests visits it.
+/// The columns: name, scene, lines that open the screen, lines that close it, and lines that it needs to follow a new
+/// shape of the window. A screen without lines that close it is only checked while it stays open. The tests visit those
+/// with `+`.
 constexpr std::string_view Screens = R"(
 +home            | Home           |
  settings        | Home           | click Options | key Escape
@@ -88,7 +89,7 @@ struct Entry {
     bool CanClose() const { return !close.front().empty(); }
 };
 
-// What was seen
+// The commands `places` and `alike`
 
 std::map<std::string, Places, std::less<>>& Seen()
 {
@@ -99,7 +100,7 @@ std::map<std::string, Places, std::less<>>& Seen()
 Outcome LookAround(const Drive::Words& words)
 {
     if (words.empty())
-        return Error{"under which name?"};
+        return Error{"write it as: places NAME"};
     Seen()[words[0]].Look();
     return Done{};
 }
@@ -108,7 +109,7 @@ Outcome Compare(const Drive::Words& words)
 {
     constexpr size_t Shown = 12;
     if (words.size() < 2 || !Seen().contains(words[0]) || !Seen().contains(words[1]))
-        return Error{"two names that \"places\" has seen"};
+        return Error{"write it as: alike NAME NAME, after \"places\" with both names"};
     const Drive::Words differences = Seen()[words[0]].DifferencesTo(Seen()[words[1]]);
     if (differences.empty())
         return Done{};
@@ -119,11 +120,11 @@ Outcome Compare(const Drive::Words& words)
                                             : told};
 }
 
-// The walk
+// The command `shapes`
 
 class Walk {
 public:
-    /// Once while the window has one shape, then again in the other.
+    /// Adds the lines that check a screen when the window changes from the shape `before` to the shape `after`.
     void Visit(const Entry& screen, std::string_view before, std::string_view after)
     {
         const std::string name = fmt::format("{}-{}", screen.name, Parts(after, " ").front());
@@ -142,7 +143,7 @@ public:
         }
         Load(screen);
         Open(screen);
-        Resize(after); // takes as long
+        Resize(after); // the shape is the same, but this waits as long as above
         lines.emplace_back("reach");
         LookAs(name + "-fresh");
         lines.push_back(fmt::format("alike {0}-kept-open {0}-fresh", name));
@@ -162,7 +163,7 @@ public:
 private:
     void Open(const Entry& screen)
     {
-        if (!screen.open.front().empty()) // else it is there, and may go on by itself
+        if (!screen.open.front().empty()) // else the scene itself is the screen, which may change while one waits
             Do(screen.open);
     }
     void Do(const Drive::Words& steps)
@@ -173,12 +174,13 @@ private:
     void Resize(std::string_view size) { Do({fmt::format("size {}", size)}); }
     void Load(const Entry& screen)
     {
-        Do({"config ISLOGINBE 0", "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "seed 7"}); // no presents over the screens
-        if (screen.scene == "ModeSelect5") // which opens what was open last
+        // Gifts would cover the screens.
+        Do({"config ISLOGINBE 0", "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "seed 7"});
+        if (screen.scene == "ModeSelect5") // it opens the screen that was open there last
             Do({"load ModeSelect5", "wait 0.5", "call ModeSelectController.OnCloseSubScreen"});
         Do({"load " + screen.scene, "wait 0.5"});
     }
-    /// Some things move.
+    /// Records the places several times, because some elements move.
     void LookAs(const std::string& name)
     {
         for (int i = 0; i < 6; ++i)

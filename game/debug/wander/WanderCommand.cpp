@@ -1,4 +1,4 @@
-// For drive scripts: `wander 300 7` presses whatever can be pressed for 300 s, from the seed 7.
+// For drive scripts: `wander 300 7` presses random buttons for 300 s, with the seed 7.
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/object/Time.h"
@@ -16,7 +16,7 @@ static Outcome Wander(const Drive::Words& words)
     static double end = 0;
     const std::optional<float> seconds = words.empty() ? std::nullopt : ParseFloat(words[0]);
     if (!seconds)
-        return Error{"for how many seconds?"};
+        return Error{"write it as: wander SECONDS [SEED]"};
     if (!wanderer) {
         Drive::FailOnErrors();
         wanderer.emplace(unsigned(words.size() > 1 ? ParseInt(words[1]).value_or(0) : 0));

@@ -24,7 +24,7 @@ namespace {
 
 constexpr double Patience = 180; // seconds
 
-/// Scripts count from the top left.
+/// Converts a point for scripts, which count from the top left of the screen.
 Vec2 FromTop(Vec2 point) { return {point.x, float(Screen::Height()) - point.y}; }
 
 bool TakesPresses(const Component& component)
@@ -33,7 +33,8 @@ bool TakesPresses(const Component& component)
            dynamic_cast<const IPointerDrag*>(&component);
 }
 
-/// Numbers tell rows of a list apart, and one row is as good as another.
+/// Returns the path of the element without numbers. So all rows of a list have the same kind, because one row is as
+/// good as another.
 std::string KindOf(const Component& component)
 {
     std::string kind = World::Get().ActiveScene() + ": " + component.GetObject().Path();
@@ -41,7 +42,7 @@ std::string KindOf(const Component& component)
     return kind;
 }
 
-/// The one button after which there is nothing left to press.
+/// Returns true for the button that quits the program. It must not be pressed.
 bool EndsTheProgram(const Component& component)
 {
     const Ref<ExitGamePopup> popup = FindFirst<ExitGamePopup>(true);
@@ -61,7 +62,7 @@ Wanderer::Wanderer(unsigned seed) : random(seed), lastChange(Time::RealNow()) {}
 Drive::Words Wanderer::Next()
 {
     lines.clear();
-    Say("wait 0.04"); // so that a touch has the same time when these lines are played again
+    Say("wait 0.04"); // so that touches have the same time when these lines are run again
     if (!std::exchange(hasBegun, true))
         Begin();
     else if (std::exchange(isStuck, false))
@@ -120,11 +121,12 @@ std::string Wanderer::Summary() const
     return fmt::format("pressed {} of {} kinds of things", count, pressed.size());
 }
 
-/// Half of them have played for long: everything is open to them.
+/// Sets up the game at the beginning. In more than half of the walks much is unlocked, as for players who have played
+/// for long.
 void Wanderer::Begin()
 {
     Say("seed {}", random.Int(0, 1'000'000));
-    Say("config DEBUG_MODE_ENABLE 0"); // the testers' tools would cover what it wants to press
+    Say("config DEBUG_MODE_ENABLE 0"); // the testers' tools would cover buttons
     Say("network {}", Chance(0.7f) ? "on" : "off");
     Say("console dct {:02}/{:02}/2027 {:02}:{:02}:00", random.Int(1, 29), random.Int(1, 13), random.Int(0, 24),
         random.Int(0, 60));
@@ -147,11 +149,11 @@ void Wanderer::Begin()
     Say("wait 1.5");
 }
 
-/// As players with a network have them, which the stepped clock's game has not.
+/// Switches on advertisements. Players with a network have them, but a game on the stepped clock doesn't.
 void Wanderer::BringAdvertisements()
 {
-    Say("config NTPGCSOADS 0"); // at returns, from the first start on
-    Say("config NTPGTSHBR 0");  // stars for those who leave through a banner
+    Say("config NTPGCSOADS 0"); // when the player returns, from the first start on
+    Say("config NTPGTSHBR 0");  // stars for players who left through a banner
     Say("config ISBINGAME {}", random.Int(0, 2));
     Say("config UBANRIG {}", random.Int(0, 2));
     Say("until LocalAds");
@@ -160,7 +162,8 @@ void Wanderer::BringAdvertisements()
             Say("call LocalAds.SwitchOn {}", format);
 }
 
-/// Whenever it stands in the dressing room, so that whatever is played afterwards looks unusual.
+/// Tries on a random look if the dressing room is open, so that later plays look unusual. Returns false if there is
+/// nothing to try.
 bool Wanderer::TryLook()
 {
     if (std::exchange(isTryingLook, false) && FindFirst<CharacterSelect>()) {
@@ -171,7 +174,7 @@ bool Wanderer::TryLook()
         return false;
     Say("call SelectCharacterViewUI.OpenList{}", looksToTry.back());
     Say("wait 0.5");
-    Say("tap {} {}", random.Int(100, 440), random.Int(650, 900)); // one of those that the list shows
+    Say("tap {} {}", random.Int(100, 440), random.Int(650, 900)); // an entry of the list that is visible
     Say("wait 0.3");
     looksToTry.pop_back();
     return isTryingLook = true;
@@ -206,7 +209,7 @@ void Wanderer::Act()
     Say("wait {}", OneOf(pauses));
 }
 
-/// Some are sung to their end, others are a place for pressing things.
+/// Chooses how well the song is played, and how often other things are pressed meanwhile.
 void Wanderer::PickUpSong()
 {
     devotion = OneOf(std::array{0.99f, 0.97f, 0.9f, 0.6f});
@@ -222,7 +225,7 @@ void Wanderer::Listen()
     Say("wait {}", random.Int(1, 6));
 }
 
-/// What lies further down is pressed as much as what one sees first.
+/// Drags a list, so that its lower rows are pressed as often as the first ones. Returns false if there is no list.
 bool Wanderer::Scroll()
 {
     for (const Target& target : targets)
@@ -234,7 +237,7 @@ bool Wanderer::Scroll()
     return false;
 }
 
-/// What was pressed less comes first; a long list counts as one thing.
+/// Chooses what to press. Kinds that were pressed less often are preferred. A long list counts as one kind.
 const Wanderer::Target* Wanderer::Choose()
 {
     std::map<std::string_view, std::vector<const Target*>> kinds;
@@ -269,7 +272,7 @@ void Wanderer::Press(const Target& target)
         return;
     }
     Say("{}", tap);
-    if (manner < 0.12f) { // twice, like the impatient
+    if (manner < 0.12f) { // twice, like impatient players
         Say("wait {}", OneOf(std::array{0.02f, 0.1f, 0.3f}));
         Say("{}", tap);
     } else if (manner < 0.16f && !targets.empty()) { // another finger presses something else
@@ -307,7 +310,7 @@ void Wanderer::PressKey()
     Say("key {}", OneOf(keys));
 }
 
-/// What happens around the game: another window, another program, another day.
+/// Changes something around the game: the shape of the window, the active program, the network, files or the date.
 void Wanderer::Meddle()
 {
     constexpr const char* shapes[] = {"540 960", "540 960", "480 1080", "720 960", "1280 720", "1920 800", "320 480"};

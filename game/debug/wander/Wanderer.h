@@ -1,5 +1,5 @@
-/// Somebody who doesn't know the game and presses whatever can be pressed, rather what wasn't pressed yet. Decides in
-/// lines of a drive script, from a seed.
+/// Plays like somebody who doesn't know the game: presses random things, and prefers those that weren't pressed yet.
+/// Returns its actions as lines of a drive script, which depend on a seed.
 #pragma once
 
 #include "engine/app/Drive.h"
@@ -16,11 +16,11 @@ class Wanderer {
 public:
     explicit Wanderer(unsigned seed);
 
-    /// What comes next, waits included.
+    /// Returns the next lines of the script, including waits.
     engine::Drive::Words Next();
-    /// Fails when for minutes no press has changed anything. Then the next line leads home.
+    /// Fails if nothing has changed for three minutes. The next line then loads the home screen.
     engine::Outcome CheckProgress();
-    /// Of everything that could be pressed, how much was.
+    /// Returns how many kinds of things were seen, and how many of them were pressed.
     std::string Summary() const;
 
 private:
@@ -56,12 +56,12 @@ private:
     engine::Random random;
     engine::Drive::Words lines;
     std::vector<Target> targets;         ///< what can be pressed now
-    std::map<std::string, int> pressed;  ///< how often, by kind; 0: seen only
-    std::vector<const char*> looksToTry; ///< kinds, as the dressing room names their lists
-    std::string picture;                 ///< what tells whether anything has changed
+    std::map<std::string, int> pressed;  ///< how often each kind was pressed; 0: only seen
+    std::vector<const char*> looksToTry; ///< lists of the dressing room that are still to be tried
+    std::string picture;                 ///< what is on the screen, to notice when nothing changes
     double lastChange = 0;
-    int play = 0;       ///< number of the scene in which a song was picked up last
-    float devotion = 1; ///< how much of the time it is listened to
+    int play = 0;       ///< number of the scene in which PickUpSong was called last
+    float devotion = 1; ///< part of the time in which the song is played without pressing other things
     bool hasBegun = false, isStuck = false, isTryingLook = false;
 };
 
