@@ -14,7 +14,7 @@ namespace engine {
 
 namespace {
 
-/// One line of the index; see tools/atlas.
+/// Reads one line of the index that tools/atlas has written.
 bool ReadSprite(std::istream& line, Sprite& sprite)
 {
     Rect &source = sprite.source, &kept = sprite.kept;
@@ -40,7 +40,7 @@ Atlas::Atlas(std::string newFolder) : folder(std::move(newFolder))
     std::string line, word;
     int side = 0;
     if (!(index >> word >> pageCount >> side) || side != AtlasPageSize || pageCount > FirstGlyphPage) {
-        LogError("{}: no index of pictures that can be read", folder);
+        LogError("{}: the index of pictures is missing or damaged", folder);
         pageCount = 0;
         return;
     }
@@ -51,7 +51,7 @@ Atlas::Atlas(std::string newFolder) : folder(std::move(newFolder))
         if (ReadSprite(fields, *sprite) && sprite->page < pageCount)
             sprites[sprite->name] = sprite;
         else
-            LogError("{}: damaged line: {}", folder, line);
+            LogError("{}: damaged line in the index of pictures: {}", folder, line);
     }
 }
 

@@ -1,5 +1,5 @@
-/// The pictures of our own art, packed on pages when building. A picture's name is its path below content/art without
-/// extension.
+/// The pictures of our own art, which the build packs into pages. A picture's name is its path below content/art
+/// without extension.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -16,28 +16,28 @@ namespace engine {
 
 class Atlas {
 public:
-    /// The game's own, read at first use.
+    /// Returns the game's own atlas, and reads its index on the first call.
     static Atlas& Shared();
     explicit Atlas(std::string folder);
 
-    /// Null when there is no such picture.
+    /// Returns null if there is no such picture.
     SpriteRef Find(std::string_view name) const;
     const std::map<std::string, SpriteRef, std::less<>>& Sprites() const { return sprites; }
 
-    /// It will be drawn soon: its page is made ready meanwhile. Main thread only.
+    /// Announces that the picture will be drawn soon, so that its page can be loaded in advance. Main thread only.
     void Expect(const Sprite& sprite) { expected.insert(sprite.page); }
     std::set<int> TakeExpected() { return std::exchange(expected, {}); }
 
-    /// Premultiplied texels, the bottom row first. Each level has half the side of the one before. Empty and a logged
-    /// error when the file is damaged.
+    /// Returns premultiplied texels, the bottom row first. Each level has half the side of the one before. If the file
+    /// is damaged, logs an error and returns nothing.
     std::vector<uint32_t> ReadPage(int page, int level) const;
-    /// One picture without its transparent edges, as it stands on that level. Empty when its page is damaged.
+    /// Returns one picture at that level, without its transparent edges. Empty if its page is damaged.
     Bitmap ReadPicture(const Sprite& sprite, int level) const;
 
 private:
     std::string folder;
     std::map<std::string, SpriteRef, std::less<>> sprites;
-    std::set<int> expected; ///< pages
+    std::set<int> expected; ///< pages to load in advance
     int pageCount = 0;
 };
 

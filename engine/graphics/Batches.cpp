@@ -8,10 +8,11 @@ namespace engine {
 
 namespace {
 
-/// Pixels from which a picture is worth a call of its own.
+/// The area in pixels from which a picture may get a draw call of its own.
 constexpr float LargePicture = 10000;
 
-/// Up to here the four texels around a place hold all that a pixel shows.
+/// Up to this number of texels for each pixel, the four texels that smooth filtering reads are enough. Above it,
+/// mipmaps are needed.
 constexpr float MostTexelsToAPixel = 2;
 
 Steps StepsFor(const DrawList::Quad& quad, const DrawList::State& state, bool opaque, const Affine& toPixels,

@@ -1,5 +1,6 @@
-/// Splits a sorted list into draw calls. The software rasteriser pays for each step at each pixel: large pictures get a
-/// call that takes no more steps than they need, all others share one that takes every step. For this folder only.
+/// Splits a sorted list into draw calls. The software rasteriser repeats each step (blending, tint, mipmaps) for each
+/// pixel. Large pictures therefore get draw calls with only the steps that they need. All others share draw calls with
+/// every step. Only for use in this folder.
 #pragma once
 
 #include "engine/graphics/DrawList.h"
@@ -8,7 +9,7 @@ namespace engine {
 
 struct Steps {
     bool blending = true, tint = true;
-    bool mipmaps = true; ///< for pages of the atlas; textures know it themselves
+    bool mipmaps = true; ///< for atlas pages; textures have a setting of their own
     bool operator==(const Steps&) const = default;
 };
 
@@ -18,7 +19,7 @@ struct Batch {
     size_t quadCount = 0;
 };
 
-/// `pageSide`: texels along a side of the atlas pages.
+/// `pageSide` is the width of an atlas page in texels.
 void SplitIntoBatches(const DrawList& list, const Affine& toPixels, int pageSide, std::vector<Batch>& batches);
 
 } // namespace engine

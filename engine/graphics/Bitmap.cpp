@@ -19,7 +19,7 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 
 uint8_t ToByte(float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); }
 
-/// SDL's surfaces begin with the top row.
+/// Copies the image to an SDL surface, which begins with the top row.
 Surface ToSurface(const Bitmap& image)
 {
     Surface surface(SDL_CreateRGBSurfaceWithFormat(0, image.Width(), image.Height(), 32, SDL_PIXELFORMAT_RGBA32));
@@ -57,7 +57,8 @@ Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
     if (size.width < 1 || size.height < 1 || bytes.size() > size_t(INT32_MAX))
         return Error{"no PNG, JPEG, WebP or GIF picture"};
     if (size.width > LongestSide || size.height > LongestSide)
-        return Error{"a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) + " pixels"};
+        return Error{"a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) +
+                     " pixels is too large"};
     const Result<std::string> picture = FirstPicture(bytes);
     if (!picture)
         return Error{picture.Message()};
@@ -101,7 +102,7 @@ Outcome Bitmap::WritePng(const std::string& file) const
 {
     std::vector<std::byte> bytes = EncodePng();
     if (bytes.empty())
-        return Error{file + ": the picture can't be packed"};
+        return Error{file + ": the picture can't be converted to PNG"};
     return WriteFile(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 

@@ -26,14 +26,15 @@ public:
     Bitmap() = default;
     Bitmap(int width, int height, Pixel fill = {});
 
-    /// PNG, JPEG, WebP or the first picture of a GIF. At most 8192 pixels a side.
+    /// Decodes a PNG, JPEG or WebP file, or the first picture of a GIF. Fails if a side is longer than 8192 pixels.
     static Result<Bitmap> Decode(std::span<const std::byte> bytes);
     static Result<Bitmap> Read(const std::string& file);
 
     int Width() const { return width; }
     int Height() const { return height; }
     bool Empty() const { return pixels.empty(); }
-    /// (0, 0) is the bottom left. Outside the image is an error of the caller.
+    /// Returns the pixel at a position, where (0, 0) is the bottom left. The caller must make sure that the position is
+    /// inside the image.
     Pixel& At(int x, int y) { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
     std::vector<Pixel>& Pixels() { return pixels; }
@@ -48,7 +49,7 @@ private:
     std::vector<Pixel> pixels;
 };
 
-/// Colours times alpha, the form in which pictures are filtered and blended without dark or bright edges.
+/// Multiplies the colours by alpha. In this form, filtering and blending cause no dark or bright edges.
 void Premultiply(std::span<Pixel> pixels);
 void Unpremultiply(std::span<Pixel> pixels);
 

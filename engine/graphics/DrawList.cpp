@@ -18,7 +18,8 @@ using Vertex = DrawList::Vertex;
 
 namespace {
 
-/// Added light is a premultiplied colour without alpha, so it needs no blending mode of its own.
+/// Returns the premultiplied colour in four bytes. If `adds` is true, its alpha is 0: drawing it then adds light,
+/// without a blending mode of its own.
 uint32_t Pack(const Color& color, bool adds = false)
 {
     auto byte = [](float value) { return uint32_t(Clamp01(value) * 255 + 0.5f); };
@@ -98,12 +99,12 @@ uint64_t Major(const DrawKey& key)
 
 } // namespace
 
-/// A sprite with its place on the texture, ready to give the quads of its parts.
+/// A sprite with its place on the texture. Computes the corners of the quads that show parts of it.
 struct DrawList::Picture {
     const Sprite& sprite;
     const Affine& toWorld;
     Rect kept;
-    Vec2 uvScale, uvOffset; ///< from picture pixels to 0..1 on the texture
+    Vec2 uvScale, uvOffset; ///< convert picture pixels to 0..1 on the texture
     uint32_t color;
 
     Vertex At(Vec2 place, Vec2 pixel) const
@@ -182,7 +183,7 @@ void DrawList::Emit(const Rect* clip, const Quad& quad)
     ++runs.back().quadCount;
 }
 
-/// As a fan of quads; an odd triangle at the end repeats its last corner.
+/// Adds the polygon as a fan of quads. If a single triangle is left at the end, repeats its last corner.
 void DrawList::EmitPolygon(const Vertex* corner, int count)
 {
     for (int i = 1; i + 1 < count; i += 2) {
@@ -191,7 +192,8 @@ void DrawList::EmitPolygon(const Vertex* corner, int count)
     }
 }
 
-/// Draws the part of the picture (in its pixels) over `place`, leaving out what the atlas has cut off as transparent.
+/// Adds `part` of the picture (in its pixels), stretched over `place`. Leaves out the transparent edges that the atlas
+/// has cut off.
 void DrawList::EmitPart(const DrawStyle& style, const Picture& picture, const Rect& place, const Rect& part)
 {
     const Rect& kept = picture.kept;
@@ -220,7 +222,8 @@ void DrawList::AddSliced(const DrawStyle& style, const Sprite& sprite, const Aff
                          float borderScale, bool withCenter)
 {
     const Border& border = sprite.border;
-    // Borders that do not fit shrink together, so that opposite corners meet and keep their shape.
+    // If the borders don't fit, all are scaled down by the same factor, so that opposite corners don't overlap and keep
+    // their shape.
     float fitX = place.width / std::max(place.width, (border.left + border.right) * borderScale);
     float fitY = place.height / std::max(place.height, (border.bottom + border.top) * borderScale);
     float scale = borderScale * std::min(fitX, fitY);
@@ -237,18 +240,18 @@ void DrawList::AddSliced(const DrawStyle& style, const Sprite& sprite, const Aff
                          {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
 }
 
-/// Once for each picture: it is drawn in every frame.
+/// Logs the warning only once for each picture, because the picture is drawn in every frame.
 static void TellTooManyTiles(const std::string& name)
 {
     static std::set<std::string> told;
     if (told.insert(name).second)
-        LogWarning("the picture {} would be repeated too often, and is stretched", name);
+        LogWarning("the picture {} is stretched, because it would be repeated too often", name);
 }
 
 void DrawList::AddTiled(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place,
                         Vec2 tile)
 {
-    constexpr float MostTiles = 100'000; // of all pictures together
+    constexpr float MostTiles = 100'000; // quads in the list, including those of other pictures
     const float columns = std::ceil(place.width / tile.x), rows = std::ceil(place.height / tile.y);
     if (!(tile.x > 0 && tile.y > 0) || !(float(quads.size()) + columns * rows <= MostTiles)) {
         TellTooManyTiles(sprite.name);
@@ -273,8 +276,8 @@ Rect StraightPart(const Fill& fill, Vec2 size)
     return {0, fill.origin ? size.y * (1 - amount) : 0, size.x, size.y * amount};
 }
 
-/// The hand of a radial fill: where it turns, where it starts (degrees, counter-clockwise from the right) and how far
-/// it goes when full. Places in 0..1 of the picture.
+/// The edge of a radial fill, which turns like the hand of a clock: its centre in 0..1 of the picture, its first
+/// direction (degrees, counter-clockwise from the right) and how far it turns until the picture is full.
 struct Hand {
     Vec2 center;
     float start, sweep;
@@ -287,7 +290,7 @@ Hand HandOf(const Fill& fill)
         return {{0.5f, 0.5f}, float(origin) * 90 - 90, 360};
     if (fill.method == FillMethod::Radial180) {
         const Vec2 sides[] = {{0.5f, 0}, {0, 0.5f}, {0.5f, 1}, {1, 0.5f}};
-        const float counterClockwise[] = {0, -90, 180, 90}; // where the free half begins
+        const float counterClockwise[] = {0, -90, 180, 90}; // the first direction if the fill turns counter-clockwise
         return {sides[origin], counterClockwise[origin] + (fill.clockwise ? 180.0f : 0.0f), 180};
     }
     const Vec2 corners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
@@ -314,7 +317,8 @@ void DrawList::AddFilled(const DrawStyle& style, const Sprite& sprite, const Aff
             part);
     }
 
-    // Wedges of at most a quarter turn are convex: the picture cut along both hands, in 0..1 of the picture.
+    // Draws wedges of at most 90 degrees, because those are convex. Each is the picture cut along two hands, in 0..1 of
+    // the picture.
     const Hand hand = HandOf(fill);
     const float turn = fill.clockwise ? -1.0f : 1.0f;
     const float total = hand.sweep * fill.amount;
@@ -368,7 +372,7 @@ void DrawList::AddMesh(const DrawStyle& style, const Sprite* sprite, const Affin
 {
     const Sprite& shown = sprite ? *sprite : White();
     Picture picture = Begin(style, shown, toWorld);
-    // Cut in picture pixels first: beyond the kept part other pictures lie on the page.
+    // First cuts each triangle to the kept part, in picture pixels, because the page has other pictures beyond it.
     auto corner = [&](uint16_t index) {
         const MeshVertex& vertex = vertices[index];
         const Vec2 world = toWorld.Apply(vertex.place), pixel = vertex.uv * shown.size;
@@ -394,7 +398,8 @@ void DrawList::AddMesh(const DrawStyle& style, const Sprite* sprite, const Affin
 
 void DrawList::Sort()
 {
-    // The tree's order is mostly the right one already; otherwise digits of one byte, from the last key's lowest on.
+    // The runs are mostly in the right order already. If not, a radix sort orders them by one byte after the other,
+    // beginning with the lowest byte of `tree`.
     auto before = [](const Sorted& a, const Sorted& b) {
         return a.major != b.major ? a.major < b.major : a.tree < b.tree;
     };

@@ -1,5 +1,5 @@
-/// What one camera or canvas shows in a frame, in any order of adding. Sprites, interface, text, meshes and particles
-/// all come here as quads; the renderer sorts and draws them. Plain data: it works without a window.
+/// Everything that one camera or canvas shows in a frame. Sprites, interface, text, meshes and particles are added as
+/// quads, in any order; the renderer sorts and draws them. Works without a window.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -14,8 +14,9 @@ namespace engine {
 
 class Material;
 
-/// Later in the picture = larger order, then nearer to the camera, then later in the tree. Equal keys keep the order in
-/// which they were added, so a canvas adds all its elements under the key of the canvas.
+/// Decides what covers what: a larger order is in front, then what is nearer to the camera, then what comes later in
+/// the object tree. Pictures with equal keys are drawn in the order in which they were added, so a canvas adds all its
+/// elements with the key of the canvas.
 struct DrawKey {
     int order = 0;
     float distance = 0;
@@ -23,19 +24,22 @@ struct DrawKey {
     constexpr bool operator==(const DrawKey&) const = default;
 };
 
-/// How the next picture is drawn. A material must live until the list is drawn, a clip only during the call.
+/// How a picture is drawn. The material must exist until the list is drawn, the clip only during the call that adds the
+/// picture.
 struct DrawStyle {
     DrawKey key;
     Color color;
-    const Material* material = nullptr; ///< none: plain
-    const Rect* clip = nullptr;         ///< in the units of the list (world units or canvas pixels)
+    const Material* material = nullptr; ///< null: no material
+    const Rect* clip = nullptr;         ///< the visible area, in the units of the list (world units or canvas pixels)
 };
 
 enum class FillMethod { Horizontal, Vertical, Radial90, Radial180, Radial360 };
 
-/// The visible part of a picture. `origin`: 0 = left or bottom, 1 = right or top; for Radial360 the side at which it
-/// starts: 0 bottom, 1 right, 2 top, 3 left; for Radial90 the corner from the bottom left on, clockwise; for Radial180
-/// the side in whose middle the hand turns: 0 bottom, 1 left, 2 top, 3 right.
+/// The visible part of a picture. `origin` is the place from which it grows:
+/// Horizontal, Vertical: 0 = left or bottom, 1 = right or top.
+/// Radial90: the corner around which its edge turns, clockwise from 0 = bottom left.
+/// Radial180: the side in whose middle its edge turns, 0 = bottom, 1 = left, 2 = top, 3 = right.
+/// Radial360: the side at which it starts, 0 = bottom, 1 = right, 2 = top, 3 = left.
 struct Fill {
     FillMethod method = FillMethod::Horizontal;
     int origin = 0;
@@ -54,22 +58,23 @@ public:
     void Clear();
     bool Empty() const { return quads.empty(); }
 
-    /// The picture in its own size around its pivot. Mirror with a negative scale in `toWorld`.
+    /// Adds the picture in its own size around its pivot. To mirror it, use a negative scale in `toWorld`.
     void Add(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld);
-    /// The picture stretched over a rectangle.
+    /// Adds the picture, stretched over a rectangle.
     void AddStretched(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place);
-    /// Corners keep their size, edges and middle are stretched. `borderScale`: units for each pixel of the border.
+    /// Adds the picture in nine parts: the corners keep their size, the edges and the middle are stretched.
+    /// `borderScale` is the number of units for each pixel of the border.
     void AddSliced(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place,
                    float borderScale, bool withCenter = true);
-    /// Repeated from the bottom left, each copy `tile` large.
+    /// Fills the rectangle with copies of the picture, beginning at the bottom left. `tile` is the size of a copy.
     void AddTiled(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place, Vec2 tile);
     void AddFilled(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place,
                    const Fill& fill);
-    /// A rectangle of one colour.
+    /// Adds a rectangle in the colour of the style.
     void AddRect(const DrawStyle& style, const Affine& toWorld, const Rect& place);
-    /// Letters as a TextLayout places them; their colours are multiplied with that of the style.
+    /// Adds letters that a TextLayout has placed. Their colours are multiplied by the colour of the style.
     void AddGlyphs(const DrawStyle& style, const Affine& toWorld, std::span<const GlyphQuad> glyphs);
-    /// Triangles by threes of indices. Without a sprite they are plain colour.
+    /// Adds triangles, each given by three indices. Without a sprite they have plain colours.
     void AddMesh(const DrawStyle& style, const Sprite* sprite, const Affine& toWorld,
                  std::span<const MeshVertex> vertices, std::span<const uint16_t> indices);
 
@@ -80,24 +85,25 @@ public:
         uint32_t color; ///< premultiplied
     };
     struct Quad {
-        Vertex corner[4]; ///< around the edge; triangles repeat the last one
+        Vertex corner[4]; ///< in order around the edge; a triangle repeats its last corner
     };
     struct State {
-        Texture* texture = nullptr; ///< none: a page
+        Texture* texture = nullptr; ///< null: the picture is on a page
         const Material* material = nullptr;
-        int page = 0; ///< of the atlas, the glyphs, or the white one; see PageStore
+        int page = 0; ///< of the atlas, of the glyphs, or WhitePage
         bool operator==(const State&) const = default;
     };
-    /// Neighbouring quads of one key and state.
+    /// Quads that were added one after the other with the same key and state.
     struct Run {
         uint32_t firstQuad, quadCount;
         uint16_t state;
         bool opaque;
     };
 
-    /// Sorts, and writes two triangles for each quad from the rearmost on.
+    /// Sorts the list, then writes the indices of two triangles for each quad, beginning with the rearmost one.
     void WriteIndices(std::vector<uint32_t>& indices);
-    const std::vector<uint32_t>& Order() const { return order; } ///< numbers of the runs, after sorting
+    /// Returns the numbers of the runs, the rearmost first. Valid after WriteIndices.
+    const std::vector<uint32_t>& Order() const { return order; }
     const std::vector<Quad>& Quads() const { return quads; }
     const std::vector<Run>& Runs() const { return runs; }
     const std::vector<State>& States() const { return states; }

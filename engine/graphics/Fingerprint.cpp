@@ -11,13 +11,14 @@ namespace engine {
 
 void Fingerprint::Add(uint64_t number)
 {
-    value = (value ^ number) * 0x9e3779b97f4a7c15; // odd, so that nothing is lost
+    value = (value ^ number) * 0x9e3779b97f4a7c15; // an odd factor keeps different values different
     value ^= value >> 32;
 }
 
 template<class T> void Fingerprint::AddAll(const std::vector<T>& plain)
 {
-    static_assert(std::has_unique_object_representations_v<T> || std::is_same_v<T, DrawList::Quad>, "no gaps in it");
+    static_assert(std::has_unique_object_representations_v<T> || std::is_same_v<T, DrawList::Quad>,
+                  "padding bytes would change the fingerprint");
     const std::string_view bytes(reinterpret_cast<const char*>(plain.data()), plain.size() * sizeof(T));
     Add(std::hash<std::string_view>()(bytes));
 }
@@ -28,7 +29,7 @@ void Fingerprint::Add(std::initializer_list<float> numbers)
         Add(std::bit_cast<uint32_t>(number));
 }
 
-/// Its address would not do: the next texture may lie there.
+/// Adds the revision instead of the address, because a new texture can have the address of a deleted one.
 void Fingerprint::Add(const Texture* texture) { Add(texture ? texture->Revision() : 0); }
 
 void Fingerprint::Add(const Material* material)

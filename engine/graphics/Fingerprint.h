@@ -1,5 +1,5 @@
-/// One number for all that decides how a frame looks: what is the same as before needn't be drawn again, and nobody has
-/// to say that something has changed. For this folder only.
+/// Computes one number from everything that decides how a frame looks. A frame with the same number as the last one
+/// needn't be drawn again, so code never has to report a change. Only for use in this folder.
 #pragma once
 
 #include "engine/graphics/Renderer.h"
@@ -10,7 +10,7 @@ namespace engine {
 
 class Fingerprint {
 public:
-    void Add(const View& view, const DrawList& list); ///< sorted
+    void Add(const View& view, const DrawList& list); ///< the list must be sorted
     void Add(uint64_t number);
     uint64_t Value() const { return value; }
 

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// Draws one frame after the other onto a canvas, as the file asks.
+/// Draws the frames one after the other onto a canvas, as the file describes it.
 class GifReader {
 public:
     explicit GifReader(std::string_view rest) : rest(rest), gif(DGifOpen(this, Read, nullptr)) {}
@@ -36,8 +36,8 @@ private:
     float Seconds() const;
     Error Damaged() const;
 
-    std::string_view rest; ///< of the file
-    GifFileType* gif;      ///< none when it doesn't begin like one
+    std::string_view rest; ///< the bytes that are not read yet
+    GifFileType* gif;      ///< null if the file doesn't begin like a GIF
     std::shared_ptr<GifPicture> picture;
     GraphicsControlBlock control = NoControl;
     std::vector<uint32_t> canvas, before; ///< the bottom row first
@@ -67,7 +67,7 @@ Result<std::shared_ptr<const GifPicture>> GifReader::Decode()
         return Error{"no GIF file"};
     const int width = gif->SWidth, height = gif->SHeight;
     if (width < 1 || height < 1 || width > LongestSide || height > LongestSide)
-        return Error{"a GIF of " + std::to_string(width) + " x " + std::to_string(height) + " pixels"};
+        return Error{"a GIF of " + std::to_string(width) + " x " + std::to_string(height) + " pixels isn't supported"};
     picture.reset(new GifPicture(width, height));
     canvas.resize(size_t(width) * size_t(height));
 
@@ -81,17 +81,17 @@ Result<std::shared_ptr<const GifPicture>> GifReader::Decode()
     }
     if (!picture->FrameCount())
         return Damaged();
-    return std::shared_ptr<const GifPicture>(picture); // also without the mark at its end, which some lack
+    return std::shared_ptr<const GifPicture>(picture); // even if the file lacks its end mark, as some do
 }
 
 bool GifReader::ReadExtension()
 {
     int code = 0;
-    GifByteType* block = nullptr; // its length in front
+    GifByteType* block = nullptr; // its first byte is its length
     if (DGifGetExtension(gif, &code, &block) != GIF_OK)
         return false;
     if (code == GRAPHICS_EXT_FUNC_CODE && block)
-        DGifExtensionToGCB(block[0], block + 1, &control); // leaves it alone when it has another length
+        DGifExtensionToGCB(block[0], block + 1, &control); // doesn't change `control` if the length is wrong
     while (block)
         if (DGifGetExtensionNext(gif, &block) != GIF_OK)
             return false;
@@ -101,7 +101,7 @@ bool GifReader::ReadExtension()
 Outcome GifReader::ReadFrame()
 {
     if (picture->FrameCount() == MostFrames)
-        return Error{"a GIF of more than " + std::to_string(MostFrames) + " frames"};
+        return Error{"a GIF of more than " + std::to_string(MostFrames) + " frames isn't supported"};
     if (DGifGetImageDesc(gif) != GIF_OK)
         return Damaged();
     const GifImageDesc place = gif->Image;
@@ -118,10 +118,11 @@ Outcome GifReader::ReadFrame()
     return Done{};
 }
 
-/// Browsers take the shortest times for a mistake, and so do those who make such files.
+/// Returns how long the frame is shown. Times below 0.02 s count as 0.1 s, as in browsers. Authors of GIF files rely on
+/// that.
 float GifReader::Seconds() const { return control.DelayTime < 2 ? 0.1f : float(control.DelayTime) / 100; }
 
-/// Numbers that the file gives no colour are transparent.
+/// Returns the colours of the current frame. Numbers without a colour are transparent.
 GifReader::Palette GifReader::Colors() const
 {
     Palette colors{};
@@ -192,7 +193,7 @@ Outcome GifPicture::Add(const std::vector<uint32_t>& texels, float seconds)
     const int length =
         LZ4_compress_default(reinterpret_cast<const char*>(texels.data()), packed.data(), size, int(packed.size()));
     if (memoryInUse + size_t(length) > memoryLimit)
-        return Error{"no room left for such a large GIF"};
+        return Error{"not enough memory left for this GIF"};
     memoryInUse += size_t(length);
     frames.push_back({(frames.empty() ? 0 : Length()) + seconds, {packed.begin(), packed.begin() + length}});
     return Done{};

@@ -1,4 +1,5 @@
-/// A moving picture from a GIF file. Its frames are ready to be shown, but packed: a figure has a dozen such pictures.
+/// A moving picture from a GIF file. Its frames are stored complete but compressed, because a figure has a dozen such
+/// pictures.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -13,7 +14,7 @@ namespace engine {
 
 class GifPicture {
 public:
-    /// On any thread. At most 1024 pixels a side and 200 frames.
+    /// Decodes a file of at most 1024 pixels a side and 200 frames. May be called on any thread.
     static Result<std::shared_ptr<const GifPicture>> Decode(std::string_view file);
     ~GifPicture();
     GifPicture(const GifPicture&) = delete;
@@ -24,10 +25,11 @@ public:
     size_t FrameCount() const { return frames.size(); }
     float Length() const { return frames.back().end; }            ///< seconds
     float EndOf(size_t frame) const { return frames[frame].end; } ///< seconds after the start
-    /// The whole picture, for `Texture::ShowNext`. Uses the memory that `texels` brings.
+    /// Writes the complete frame to `texels`, in the form that `Texture::ShowNext` expects. Reuses the memory of
+    /// `texels`.
     void Unpack(size_t frame, std::vector<uint32_t>& texels) const;
 
-    /// Bytes that all pictures may hold together. What would go beyond is refused.
+    /// The bytes that all GIF pictures may use together. A file that would exceed them isn't loaded.
     static inline std::atomic<size_t> memoryLimit = size_t(128) << 20;
     static size_t MemoryInUse() { return memoryInUse; }
 

@@ -12,7 +12,7 @@ namespace engine::gl {
 
 namespace {
 
-unsigned contexts = 0; ///< that were opened so far
+unsigned contexts = 0; ///< opened so far
 std::atomic<unsigned> current = 0;
 std::atomic<GLenum> colorFormat = GL_RGBA;
 std::mutex releasedLock;
@@ -48,7 +48,7 @@ void ContextOpened()
 
 void ContextClosing()
 {
-    current = 0; // first: what is released from now on went with the context
+    current = 0; // first, because textures that are released from now on are deleted with the context
     DeleteReleased();
 }
 

@@ -31,7 +31,7 @@ std::array<std::shared_ptr<const Shader>, 5> MakeBuiltIn()
         make({"Screen",
               {picture, flash, split, vignette, noGrey},
               "vec4 Shade(vec4 texel, vec4 color, vec2 place) {"
-              "  vec2 size = vec2(textureSize(picture, 0));" // broad ones aren't split any further
+              "  vec2 size = vec2(textureSize(picture, 0));" // wider pictures than 3:4 are split no further
               "  vec2 aside = vec2(_Split * min(1.0, 0.75 * size.y / size.x), 0.0);"
               "  vec3 seen = _Split == 0.0 ? texel.rgb"
               "      : vec3(Read(place - aside).r, texel.g, Read(place + aside).b);"

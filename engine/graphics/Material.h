@@ -14,25 +14,27 @@ class Texture;
 
 enum class Blend { Normal, Add, Replace };
 
-/// A property starts with the value given here. `_MainTex` is the picture itself unless a texture is set.
+/// A value that materials can set for a shader. If the texture `_MainTex` is set, it replaces the picture itself.
 struct ShaderProperty {
     enum class Kind { Float, Color, Texture };
     std::string name;
     Kind kind = Kind::Float;
-    Color initial{0, 0, 0, 0}; ///< a float uses r
+    Color initial{0, 0, 0, 0}; ///< for a float, only r is used
 };
 
-/// `code` defines `vec4 Shade(vec4 texel, vec4 color, vec2 place)`: premultiplied in and out, place in 0..1 of the
-/// texture. The properties are declared for it, and `Read(place)` reads the texture elsewhere.
+/// `code` defines `vec4 Shade(vec4 texel, vec4 color, vec2 place)`, which returns the colour of a pixel. All colours
+/// are premultiplied, and `place` is the position in 0..1 of the texture. The code can use the properties by their
+/// names, and `Read(place)` to read other places of the texture.
 struct Shader {
     std::string name;
     std::vector<ShaderProperty> properties;
     std::string code;
     Blend blend = Blend::Normal;
-    bool colorOnly = false; ///< texel times colour times _Color: drawn without a shader change
+    bool colorOnly = false; ///< texel times colour times _Color; needs no shader of its own
 
-    /// Null when unknown. Built in: "Plain" and "Additive" (_Color), "Silhouette" (_Color over the shape, _Amount),
-    /// "Grey" (_Amount), and "Screen" for whole cameras (_Flash, _Split of the colours, _Vignette, _Grey; 0 at first).
+    /// Returns a built-in shader, or null if there is none of this name. They are "Plain" and "Additive" (_Color),
+    /// "Silhouette" (_Color over the shape, _Amount), "Grey" (_Amount), and "Screen" for whole cameras (_Flash, _Split
+    /// of the colours, _Vignette, _Grey, all 0 by default).
     static std::shared_ptr<const Shader> Find(std::string_view name);
 };
 
@@ -42,11 +44,11 @@ public:
 
     const std::string& Name() const { return name; }
     const std::shared_ptr<const Shader>& GetShader() const { return shader; }
-    /// Two materials match when their shader is the same, whatever their values.
+    /// Returns true if both have the same shader, even if their values differ.
     bool Matches(const Material& other) const { return shader == other.shader; }
     std::shared_ptr<Material> Copy(std::string newName) const;
 
-    /// Unknown names read 0 and ignore writes.
+    /// If the shader has no property of this name, the getters return 0 or null, and the setters do nothing.
     bool HasProperty(std::string_view property) const { return Find(property) != nullptr; }
     float GetFloat(std::string_view property) const;
     Color GetColor(std::string_view property) const;
@@ -59,7 +61,7 @@ public:
         Color color;
         std::shared_ptr<Texture> texture;
     };
-    /// One for each property of the shader, in its order.
+    /// One value for each property of the shader, in the same order.
     const std::vector<Value>& Values() const { return values; }
 
 private:

@@ -16,15 +16,15 @@ constexpr int Mips = 3;
 constexpr int CoarseLevel = 3;
 constexpr int WhiteLevel = 9; ///< four texels wide
 
-/// Pages go after so many frames out of sight: soon when many are there, or when another one needs the texture, else
-/// when they will hardly come back.
+/// The number of frames after which a page that isn't drawn is released: ShortAbsence if more than ManyTexels are
+/// loaded or another page needs the texture, else LongAbsence.
 constexpr unsigned ShortAbsence = 30, LongAbsence = 300;
 constexpr size_t ManyTexels = size_t(20) << 20;
 
-/// Being read at a time: they are large.
+/// The number of pages that are read at the same time. It is small because pages are large.
 constexpr int ReadsAtOnce = 2;
 
-/// At level 0 the art is made for windows of this size.
+/// The art has full resolution (level 0) for windows of this size.
 constexpr float FinestWidth = 1440, FinestHeight = 2560;
 
 int LevelFor(int width, int height)
@@ -43,7 +43,7 @@ void SetFilter(int mips)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
-/// Each texel the mean of four finer ones; `fine` has an even number of rows.
+/// Returns the texels at half the resolution: each is the mean of four. `fine` must have an even number of rows.
 std::vector<uint8_t> Halved(const std::vector<uint8_t>& fine, size_t side)
 {
     std::vector<uint8_t> coarse(fine.size() / 4);
@@ -54,7 +54,8 @@ std::vector<uint8_t> Halved(const std::vector<uint8_t>& fine, size_t side)
     return coarse;
 }
 
-/// The texture is bound then. Its memory is what costs: the system clears it, 10 to 90 ms for the largest pages.
+/// Creates a texture and binds it. This is slow because the system clears the memory: 10 to 90 ms for the largest
+/// pages.
 unsigned NewTexture(int level, int mips)
 {
     GLuint texture = 0;
@@ -115,7 +116,7 @@ void PageStore::StaySeen()
             page.lastUse = frame;
 }
 
-/// A page a frame, the one that is out of sight for longest.
+/// Releases at most one page in a frame: the one that wasn't drawn for the longest time.
 void PageStore::ReleaseUnused()
 {
     const std::span atlas = std::span(pages).first(FirstGlyphPage);
@@ -136,7 +137,8 @@ size_t PageStore::WholeTexels() const
     return sum;
 }
 
-/// Only one in a frame: a new texture takes a while. What is seen doesn't wait for what is only named.
+/// Sends at most one page in a frame, because creating a texture takes a while. Pages that were drawn come before those
+/// that a file only names.
 void PageStore::TakeOneRead()
 {
     const auto page =
@@ -144,7 +146,7 @@ void PageStore::TakeOneRead()
     if (!page->reading.Done())
         return;
     const Job<Texels> done = std::exchange(page->reading, {});
-    if (!done.Get() || done.Get()->level != level) // the window has changed its size meanwhile
+    if (!done.Get() || done.Get()->level != level) // the window was resized while the page was read
         return;
     Send(*page, *done.Get());
     ++changes;
@@ -164,7 +166,7 @@ void PageStore::ReadAhead()
     }
 }
 
-/// 0: there is nothing to read. What a file merely names may never be seen, and comes last.
+/// Returns 0 if there is nothing to read. Pages that a file only names come last, because they may never be drawn.
 int PageStore::Urgency(const Page& page, bool holdsMany) const
 {
     if (!page.device || page.reading || page.level == level)
@@ -200,7 +202,7 @@ void PageStore::SendCoarse(int number)
     Send(page, Read(number, CoarseLevel));
 }
 
-/// A damaged page has no texels; what lies on it is transparent.
+/// Copies texels to the page's texture. A damaged page has none, so its pictures become transparent.
 void PageStore::Send(Page& page, const Texels& texels)
 {
     if (page.device && page.level != texels.level) {
@@ -221,7 +223,7 @@ void PageStore::Send(Page& page, const Texels& texels)
     }
 }
 
-/// The texture of the page that is out of sight for longest; 0 when all may come back soon.
+/// Returns the texture of the page that wasn't drawn for the longest time, or 0 if all pages may be drawn again soon.
 unsigned PageStore::TakeUnused(int textureLevel)
 {
     Page* oldest = nullptr;
@@ -238,7 +240,8 @@ void PageStore::UseWhite(Page& page)
         Send(page, {WhiteLevel, {std::vector<uint32_t>(16, 0xffffffffu)}});
 }
 
-/// Coverage, read as white with this alpha. Whole rows are sent, since that is one call.
+/// Sends the changes of a glyph page. A texel is the coverage by a letter, which shaders read as white with this alpha.
+/// Sends whole rows, because that needs only one call.
 void PageStore::UseGlyphs(Page& page, int number)
 {
     PixelRect change = GlyphPages::Shared().TakeChange(number);

@@ -1,6 +1,6 @@
-/// Keeps the atlas and glyph pages that are in use on the graphics device, a texture for each. A page that is still
-/// being read is drawn from a small coarse copy, or from the one for another window size, so that loading never holds
-/// up the picture. For this folder only.
+/// Keeps a texture on the graphics device for each atlas and glyph page that is in use. While a page is being read, it
+/// is drawn from a small coarse copy, or from the version for another window size, so that frames don't wait for it.
+/// Only for use in this folder.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// Pages by number: first those of the atlas, then those of the glyphs, last a white one for plain rectangles.
+/// Page numbers: first the pages of the atlas, then those of the glyphs, and last a white one for plain rectangles.
 constexpr int PageLimit = 128;
 constexpr int FirstGlyphPage = 111;
 constexpr int WhitePage = 127;
@@ -21,30 +21,33 @@ class PageStore {
 public:
     ~PageStore();
 
-    /// Small windows take coarser pages. Once in a frame: brings what has been read to the device, a page at a time.
+    /// Called once in a frame. Sends at most one of the pages that were read in the background to the device. Small
+    /// windows use coarser pages.
     void BeginFrame(int windowWidth, int windowHeight);
-    /// What was seen in the last frame is in this one too, though nothing is drawn.
+    /// Counts the pages of the last frame as drawn in this one too. Called if the frame isn't drawn because nothing has
+    /// changed.
     void StaySeen();
-    /// Counts how often a page that may be seen has changed its look.
+    /// Returns how many pages were replaced by a version that was read in the background. If the number has changed,
+    /// the frame may look different.
     unsigned Changes() const { return changes; }
-    /// The device's name of the texture with this page.
+    /// Returns the OpenGL name of the texture with this page. Loads the page or its coarse copy if necessary.
     unsigned Use(int page);
-    int PageSide() const { return AtlasPageSize >> level; } ///< texels, once it is whole
-    /// Off: a page is whole when it is first drawn, however long that takes. So it always is in the first picture of a
-    /// small window: nothing stands still before it, and the pages come quickly.
+    int PageSide() const { return AtlasPageSize >> level; } ///< texels, after the page is fully loaded
+    /// If false, drawing waits until a page is fully loaded. The first frame with pictures always waits in a small
+    /// window: nothing is on the screen yet that could stop moving, and coarse pages load quickly.
     bool loadsInBackground = false;
 
 private:
     struct Texels {
-        int level;                               ///< of the first ones: 0 has all of the page, each further one half
+        int level;                               ///< of the first mip: 0 is the full size, 1 half of it, and so on
         std::vector<std::vector<uint32_t>> mips; ///< each half as wide as the one before
     };
     struct Page {
-        unsigned device = 0; ///< 0: not there
-        int level = 0;       ///< of what is there
-        bool isSeen = false; ///< it was drawn since it came
+        unsigned device = 0; ///< name of the texture; 0 if there is none
+        int level = 0;       ///< of the texture
+        bool isSeen = false; ///< drawn since it was loaded
         unsigned lastUse = 0;
-        uint64_t lastDrawing = 0; ///< the latest in a frame lie in front, and are read first
+        uint64_t lastDrawing = 0; ///< pages drawn later lie further in front, and are read first
         Job<Texels> reading;
     };
 
@@ -65,9 +68,9 @@ private:
 
     std::array<Page, PageLimit> pages;
     unsigned frame = 0, changes = 0;
-    uint64_t drawings = 0; ///< so far
+    uint64_t drawings = 0; ///< number of pages drawn so far
     int level = 1;
-    bool hasShown = false; ///< any page
+    bool hasShown = false; ///< an atlas page was loaded before
 };
 
 } // namespace engine

@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view PngStart = "\x89PNG\r\n\x1a\n";
 constexpr std::string_view PngEnd{"\0\0\0\0IEND\xae\x42\x60\x82", 12};
 
-/// Reading past the end gives zeros.
+/// The bytes of a file. Positions past the end are read as 0.
 struct Bytes {
     std::span<const std::byte> all;
 
@@ -30,13 +30,13 @@ struct Bytes {
 
 PictureSize PngSize(const Bytes& file)
 {
-    constexpr int TooLarge = 1 << 24; // the upper bytes are zero in every picture that we take
+    constexpr int TooLarge = 1 << 24; // the upper bytes are 0 in every picture that is small enough
     if (file.Big16(16) || file.Big16(20))
         return {TooLarge, TooLarge};
     return {file.Big16(18), file.Big16(22)};
 }
 
-/// The size stands in the first frame header, after any number of other segments.
+/// Reads the size from the first frame header, which stands behind any number of other segments.
 PictureSize JpegSize(const Bytes& file)
 {
     for (size_t place = 2; place + 9 < file.all.size();) {
@@ -66,7 +66,7 @@ PictureSize WebpSize(const Bytes& file)
     return {};
 }
 
-/// Behind a row of blocks, each with its length in front, that an empty one ends.
+/// Returns the position behind a row of blocks. Each block begins with its length, and an empty block ends the row.
 size_t BehindBlocks(const Bytes& file, size_t place)
 {
     while (file.At(place))
@@ -76,7 +76,7 @@ size_t BehindBlocks(const Bytes& file, size_t place)
 
 size_t GifColors(int flags) { return flags & 0x80 ? size_t(6) << (flags & 7) : 0; }
 
-/// Where the first picture of a GIF begins; it has a size of its own.
+/// Returns where the first picture of a GIF begins. It has a size of its own, which may differ from the file's.
 size_t FirstOfGif(const Bytes& file)
 {
     size_t place = 13 + GifColors(file.At(10));
@@ -91,8 +91,8 @@ PictureSize GifSize(const Bytes& file)
     return {std::max(file.Little16(6), file.Little16(first + 5)), std::max(file.Little16(8), file.Little16(first + 7))};
 }
 
-/// The library reads on for ever when a file ends too early, and says a line for each chunk that it doesn't like: it
-/// gets the few that make the picture, and always an end.
+/// Copies only the chunks that make the picture, and always adds an end. Without an end, the library would read on for
+/// ever, and it prints a line for each chunk that it doesn't like.
 Result<std::string> PngPicture(const Bytes& file)
 {
     std::string picture(PngStart);
@@ -113,14 +113,15 @@ Result<std::string> PngPicture(const Bytes& file)
     return picture.append(PngEnd);
 }
 
-/// Pictures behind the first would be decoded too.
+/// Leaves out all pictures behind the first one, because the library would decode them too.
 std::string GifPicture(const Bytes& file)
 {
     const size_t first = FirstOfGif(file), data = first + 10 + GifColors(file.At(first + 9)) + 1;
     return std::string(file.Part(0, BehindBlocks(file, data))) + ';';
 }
 
-/// Each scan goes over the whole picture, and a few bytes are enough for one.
+/// Returns true if a JPEG would take too long to decode: each scan covers the whole picture, but needs only a few bytes
+/// in the file.
 bool HasTooManyScans(const Bytes& file)
 {
     constexpr int Most = 100;
@@ -155,7 +156,7 @@ Result<std::string> FirstPicture(std::span<const std::byte> bytes)
     if (file.Has(0, "GIF8"))
         return GifPicture(file);
     if (file.Has(0, "\xff\xd8") && HasTooManyScans(file))
-        return Error{"a picture that is drawn over and over"};
+        return Error{"a JPEG with too many scans"};
     return std::string(file.Part(0, bytes.size()));
 }
 

@@ -1,4 +1,4 @@
-/// What a picture file claims, and as much of it as a decoder needs. Files from outside may ask for more memory than
+/// Checks picture files and shortens them before they are decoded. Files from outside may ask for more memory than
 /// there is, or keep a decoder busy for ever.
 #pragma once
 
@@ -14,10 +14,11 @@ struct PictureSize {
     int width = 0, height = 0;
 };
 
-/// PNG, JPEG, WebP and GIF; 0 x 0 for everything else.
+/// Returns the size that a PNG, JPEG, WebP or GIF file claims to have, or 0 x 0 for any other file.
 PictureSize ReadPictureSize(std::span<const std::byte> bytes);
 
-/// The first picture without anything that only describes it. Fails for what no decoder would get through.
+/// Returns as much of the file as a decoder needs for the first picture. Fails if the file has no picture or would take
+/// too long to decode.
 Result<std::string> FirstPicture(std::span<const std::byte> bytes);
 
 } // namespace engine

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-/// Each pixel the mean of four. Transparent ones have no say in the colour.
+/// Returns the picture at half its size: each pixel is the mean of four. Transparent pixels don't affect the colour.
 Bitmap Halved(Bitmap& fine)
 {
     Premultiply(fine.Pixels());
@@ -42,7 +42,8 @@ Result<Bitmap> DecodeSmall(std::span<const std::byte> bytes, int longestSide)
     constexpr int Largest = 4096;
     const PictureSize size = ReadPictureSize(bytes);
     if (std::max(size.width, size.height) > Largest)
-        return Error{fmt::format("a picture of {} x {} pixels, which is shown small", size.width, size.height)};
+        return Error{
+            fmt::format("a picture of {} x {} pixels is too large to be shown small", size.width, size.height)};
     Result<Bitmap> image = Bitmap::Decode(bytes);
     if (image)
         *image = Shrunk(std::move(*image), longestSide);

@@ -1,4 +1,4 @@
-/// Bounds for pictures from outside. They pack well: a file of a few kilobytes can ask for gigabytes.
+/// Limits the memory for pictures from outside. They are compressed: a file of a few kilobytes can ask for gigabytes.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -10,23 +10,24 @@ namespace engine {
 
 class Texture;
 
-/// For what is never shown larger than that: half as large, as often as it takes. Fails for pictures so large that
-/// nobody would have made them for this.
+/// Decodes a picture that is shown small, and halves its size until no side is longer than `longestSide`. Fails if the
+/// picture is larger than 4096 pixels, because icons aren't made that large.
 Result<Bitmap> DecodeSmall(std::span<const std::byte> bytes, int longestSide);
 Bitmap Shrunk(Bitmap image, int longestSide);
 
-/// The memory that the pictures of a package may take together. On any thread.
+/// The memory that the pictures of a package may use together. Can be used on any thread.
 class PictureRoom {
 public:
     PictureRoom() : PictureRoom(size_t(1) << 30) {}
-    /// With a longest side, larger pictures are made smaller.
+    /// If there is a longest side, larger pictures are made smaller.
     explicit PictureRoom(size_t bytes, int longestSide = 0);
-    /// For lists of songs and the like, whose pictures stay for as long as the program runs.
+    /// Creates a small room for lists of songs and similar ones, whose pictures are kept as long as the program runs.
     static std::shared_ptr<PictureRoom> ForIcons() { return std::make_shared<PictureRoom>(size_t(128) << 20, 512); }
 
     bool IsForIcons() const { return longestSide > 0; }
 
-    /// None, which is logged, when there is no room left. The picture gives its part back when it goes.
+    /// Returns null and logs an error if there isn't enough room left. The room is free again when the texture is
+    /// destroyed.
     std::shared_ptr<Texture> Load(std::span<const std::byte> file, const std::string& name);
 
 private:

@@ -34,8 +34,9 @@ void main()
 }
 )";
 
-// The software rasteriser draws upright rectangles several times faster when a shader does nothing but read the picture
-// in high precision. It also tries when colours are only multiplied, and gets them wrong: "max" keeps it from that.
+// The software rasteriser draws upright rectangles several times faster if a shader only reads the picture, in high
+// precision. It also tries this fast way if colours are only multiplied, but then draws them wrongly. The "max" in Tint
+// prevents that.
 constexpr const char* FragmentHead = R"(#version 300 es
 precision highp float;
 precision highp sampler2D;
@@ -46,7 +47,7 @@ out vec4 result;
 vec4 Tint() { return max(color, 0.0); }
 )";
 
-/// For pictures without a material.
+/// The shaders of pictures without a material.
 enum class Paint { Color, Picture, TintedPicture };
 constexpr const char* PaintCode[] = {"void main() { result = Tint(); }",
                                      "void main() { result = texture(picture, at); }",
@@ -91,8 +92,8 @@ View View::Camera(Vec2 center, float halfHeight, float aspect, float degrees)
 
 View View::Pixels(float width, float height) { return {{2 / width, 0, 0, 2 / height, -1, -1}}; }
 
-/// Memory on the device for what is new in every frame. It only ever grows: new memory for each list would cost more
-/// than the list itself.
+/// A buffer on the device for data that is new in every frame. It only ever grows, because allocating new memory for
+/// each list would cost more than the list itself.
 struct StreamBuffer {
     GLuint name = 0;
     size_t size = 0;
@@ -112,7 +113,7 @@ struct StreamBuffer {
 struct Renderer::Device {
     GLuint vertexArray = 0, frameBuffer = 0;
     StreamBuffer vertexBuffer, indexBuffer;
-    GLuint mipmapped = 0; ///< a sampler
+    GLuint mipmapped = 0; ///< a sampler that uses mipmaps
     std::array<Program, 3> paints;
     std::map<const Shader*, Program> programs;
     std::vector<std::shared_ptr<const Shader>> heldShaders;
@@ -136,7 +137,7 @@ void Renderer::Device::Build(Program& program, const char* name, const std::stri
     program.toClip = glGetUniformLocation(program.name, "toClip");
 }
 
-/// Sets all that the next call depends on.
+/// Binds the texture, and sets the blending and the shader for the next draw call.
 const Program& Renderer::Device::Use(const DrawList::State& state, const Steps& steps)
 {
     glBindTexture(GL_TEXTURE_2D, state.texture ? state.texture->Use() : store.Use(state.page));
@@ -274,7 +275,7 @@ uint64_t Renderer::FingerprintOf(std::span<Layer> layers)
     print.Add(device->store.Changes());
     print.Add(GlyphPages::Shared().Generation());
     for (Layer& layer : layers) {
-        layer.list.WriteIndices(device->indices); // sorts it
+        layer.list.WriteIndices(device->indices); // also sorts the list
         print.Add(layer.view, layer.list);
     }
     return print.Value();
@@ -296,7 +297,7 @@ void Renderer::Clear(const Color& bars)
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-/// It may change the window, or a texture that the next frame shows.
+/// Forgets the last frame, because this call may change the window, or a texture that the next frame shows.
 void Renderer::Draw(const View& view, DrawList& list)
 {
     ForgetFrame();
@@ -326,7 +327,7 @@ void Renderer::DrawView(const View& view, DrawList& list)
     DrawRuns(view.toClip, list, area);
 }
 
-/// The view's own picture first, then through the effect onto the real target.
+/// Draws the view to a texture first, then draws this texture through the effect to the real target.
 void Renderer::DrawWithEffect(const View& view, DrawList& list, const Rect& area)
 {
     int width = int(std::lround(area.width)), height = int(std::lround(area.height));

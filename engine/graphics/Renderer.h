@@ -1,4 +1,4 @@
-/// Draws lists of quads through views. One for each window; everything happens on the main thread.
+/// Draws lists of quads through views. Each window has a renderer of its own. Main thread only.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -14,17 +14,17 @@ class Material;
 class Texture;
 class Window;
 
-/// What a camera or canvas hands to the renderer. Views are drawn in the order of the calls.
+/// How the list of a camera or canvas is drawn. Views are drawn in the order of the calls.
 struct View {
     Affine toClip;                    ///< from the units of the list to -1..1, y up
-    Rect viewport;                    ///< pixels from the bottom left; empty: all of the target
+    Rect viewport;                    ///< pixels from the bottom left; empty: the whole target
     std::optional<Color> clear;       ///< fills the viewport first
-    std::shared_ptr<Texture> target;  ///< none: the window
-    const Material* effect = nullptr; ///< what this view drew is redrawn through it
+    std::shared_ptr<Texture> target;  ///< null: the window
+    const Material* effect = nullptr; ///< applied to the finished picture of this view
 
-    /// `halfHeight` units are visible above and below `center`; `degrees` is how far the camera is turned.
+    /// Returns the view of a camera that shows `halfHeight` units above and below `center`, and is turned by `degrees`.
     static View Camera(Vec2 center, float halfHeight, float aspect, float degrees = 0);
-    /// One unit is one pixel, (0, 0) the bottom left.
+    /// Returns a view in which a unit is a pixel and (0, 0) is the bottom left.
     static View Pixels(float width, float height);
 };
 
@@ -43,22 +43,23 @@ public:
     explicit Renderer(Window& window);
     ~Renderer();
 
-    /// A whole frame, one layer after the other. False when the window shows just this already: nothing was drawn.
+    /// Draws a whole frame, one layer after the other. Returns false without drawing if the window already shows the
+    /// same picture.
     bool DrawFrame(std::span<Layer> layers, const Color& bars);
-    /// The next frame is drawn, whatever it shows.
+    /// Makes sure that the next frame is drawn, even if it looks the same.
     void ForgetFrame() { shown = 0; }
 
-    /// For a frame in single steps: before the first view. Clears the whole window, bars included.
+    /// Starts a frame that is drawn by single calls of Draw. Clears the whole window, including the bars.
     void BeginFrame(const Color& bars = {0, 0, 0, 1});
     void Draw(const View& view, DrawList& list);
-    /// What stands on the window now (before it is presented), or on a texture that was drawn into.
+    /// Returns the pixels of the window (only before Present), or those of a texture that was drawn into.
     Bitmap Read(Rect pixels = {}) const;
     Bitmap Read(Texture& drawn) const;
 
-    /// From now on drawing doesn't wait for pages of the atlas: what lies on them shows blurred until they are read.
+    /// After this call, drawing no longer waits for pages of the atlas. Until a page is read, its pictures are blurred.
     void LoadInBackground();
 
-    const RenderStatistics& Statistics() const { return statistics; } ///< since BeginFrame
+    const RenderStatistics& Statistics() const { return statistics; } ///< of the last frame that was drawn
 
 private:
     uint64_t FingerprintOf(std::span<Layer> layers);
@@ -71,7 +72,7 @@ private:
     std::unique_ptr<Device> device;
     Window& window;
     RenderStatistics statistics;
-    uint64_t shown = 0; ///< fingerprint of the frame on the window; 0: not known
+    uint64_t shown = 0; ///< fingerprint of the frame in the window; 0 if unknown
 };
 
 } // namespace engine

@@ -19,17 +19,17 @@ struct Border {
 struct Sprite {
     std::string name;
     Vec2 size;                        ///< of the whole picture, in pixels
-    Vec2 middle;                      ///< its part that has to be seen, where not all has to
+    Vec2 middle;                      ///< size of the part that an Image fits into its place; 0: all of it
     Vec2 pivot{0.5f, 0.5f};           ///< fraction of the size from the bottom left
     float pixelsPerUnit = 100;        ///< pixels that make one world unit
     Border border;                    ///< parts that keep their size when the picture is stretched
-    std::shared_ptr<Texture> texture; ///< none for pictures of the atlas
+    std::shared_ptr<Texture> texture; ///< null for pictures of the atlas
     int page = 0;                     ///< of the atlas
-    Rect source;                      ///< where it lies on the texture or page: texels from the bottom left
+    Rect source;                      ///< its rectangle on the texture or page, in texels from the bottom left
     Rect kept;                        ///< the part of the picture that `source` holds; the rest is transparent
-    bool opaque = false;              ///< no pixel shines through: drawn faster when it lies rearmost
+    bool opaque = false;              ///< has no transparent pixel; large ones are then drawn faster
 
-    /// Where the picture lies around its pivot, in world units.
+    /// Returns the rectangle that the picture covers around its pivot, in world units.
     Rect Bounds() const
     {
         Vec2 units = size / pixelsPerUnit;
@@ -39,7 +39,8 @@ struct Sprite {
 
 using SpriteRef = std::shared_ptr<const Sprite>;
 
-/// The rectangle counts from the bottom left; outside the texture is a logged error and gives the whole texture.
+/// Makes a sprite of a rectangle in the texture, which counts from the bottom left. If the rectangle isn't inside the
+/// texture, logs an error and uses the whole texture.
 SpriteRef MakeSprite(std::shared_ptr<Texture> texture, Rect pixels, Vec2 pivot = {0.5f, 0.5f},
                      float pixelsPerUnit = 100, Border border = {});
 SpriteRef MakeSprite(std::shared_ptr<Texture> texture, Vec2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100);

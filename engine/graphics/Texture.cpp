@@ -22,7 +22,7 @@ Bitmap Placeholder()
 
 std::atomic<uint64_t> lastRevision = 0; ///< of all textures
 
-/// Puts rows into the texture that is bound.
+/// Copies rows to the texture that is bound.
 void SendRows(int first, int count, int width, GLenum format, const void* texels)
 {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, width, count, format, GL_UNSIGNED_BYTE, texels);
@@ -32,7 +32,7 @@ void SendRows(int first, int count, int width, GLenum format, const void* texels
 
 struct Texture::Frames {
     std::mutex lock;
-    std::vector<uint32_t> next; ///< or a used buffer, for whoever brings the next one
+    std::vector<uint32_t> next; ///< or a used buffer that the caller of ShowNext gets back
     bool hasNext = false;
 };
 
@@ -61,11 +61,11 @@ bool Texture::HasBlueFirst() { return gl::ColorFormat() != GL_RGBA; }
 void Texture::ShowNext(std::vector<uint32_t>& frame)
 {
     if (!frames || frame.size() != size_t(width) * size_t(height))
-        return LogError("texture {}: a frame that doesn't fit is left out", name);
+        return LogError("texture {}: ignored a frame of the wrong size", name);
     std::lock_guard guard(frames->lock);
     frames->next.swap(frame);
     frames->hasNext = true;
-    revision = ++lastRevision; // last: whoever sees it finds the frame
+    revision = ++lastRevision; // last, so that the frame is there when the number changes
 }
 
 std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, std::string name)
@@ -154,7 +154,8 @@ void Texture::Upload()
     changed = false;
 }
 
-/// A few rows at a time: memory for a second whole picture would cost more than all the rest.
+/// Sends a few rows at a time, because allocating memory for a second whole picture would cost more than everything
+/// else.
 void Texture::SendPicture() const
 {
     constexpr int TexelsAtOnce = 32768;

@@ -1,5 +1,5 @@
-/// A picture that can be drawn. Its pixels stay readable in memory and reach the graphics device when first drawn,
-/// so textures can be made on any thread, and without a window.
+/// A picture that can be drawn. Its pixels are kept in memory and sent to the graphics device when it is first drawn.
+/// Textures can therefore be made on any thread, and without a window.
 #pragma once
 
 #include "engine/graphics/Bitmap.h"
@@ -16,11 +16,11 @@ enum class TextureFilter { Smooth, Nearest };
 class Texture {
 public:
     explicit Texture(Bitmap image, std::string name = "");
-    /// A texture that is drawn into; it has no pixels in memory.
+    /// Makes a texture that is drawn into. Its pixels aren't kept in memory.
     static std::shared_ptr<Texture> Drawn(int width, int height, std::string name = "");
-    /// Never null: damaged bytes give a logged error and a chequered placeholder.
+    /// Never returns null. If the bytes are damaged, logs an error and returns a chequered placeholder.
     static std::shared_ptr<Texture> FromBytes(std::span<const std::byte> bytes, std::string name = "");
-    /// A film, a web page: whoever makes it hands over whole frames. They aren't kept in memory.
+    /// Makes a texture for a film or a web page, which passes complete frames to ShowNext. They aren't kept in memory.
     static std::shared_ptr<Texture> Moving(int width, int height, std::string name = "");
     ~Texture();
     Texture(const Texture&) = delete;
@@ -30,26 +30,29 @@ public:
     int Width() const { return width; }
     int Height() const { return height; }
 
-    /// Replaces the picture, also by one of another size. False, and nothing changes, when the bytes are damaged.
+    /// Replaces the picture. The new one may have another size. If the bytes are damaged, changes nothing and returns
+    /// false.
     bool Load(std::span<const std::byte> bytes);
     void Set(Bitmap image);
     const Bitmap& Pixels() const { return image; }
-    /// For changing pixels in place; they are sent again at the next drawing.
+    /// Returns the pixels to be changed in place. They are sent to the device again when the texture is next drawn.
     Bitmap& Change();
 
-    /// Of a moving picture: `frame` is shown from the next drawing on. It comes back as an older buffer to be filled
-    /// again, empty at first. Premultiplied texels, the bottom row first. On any thread.
+    /// Passes the next frame to a texture made by Moving: premultiplied texels, the bottom row first. `frame` then
+    /// holds an older buffer that can be filled again, or is empty. May be called on any thread.
     void ShowNext(std::vector<uint32_t>& frame);
-    /// No other picture of any texture has had the same number.
+    /// Returns the number of the current picture. No two pictures have the same one, even in different textures.
+    /// Drawing into a texture doesn't change it.
     uint64_t Revision() const { return revision; }
-    /// How their colours lie: blue, green, red, alpha; else red, green, blue, alpha.
+    /// Returns the order of colours that ShowNext expects: true for blue, green, red, alpha, false for red, green,
+    /// blue, alpha.
     static bool HasBlueFirst();
 
     TextureFilter filter = TextureFilter::Smooth;
     bool mipmaps = false;
     bool repeats = false;
 
-    /// For the renderer: the device's name of the texture, its pixels sent when they have changed.
+    /// Called by the renderer. Sends the pixels if they have changed, and returns the OpenGL name of the texture.
     unsigned Use();
 
 private:
@@ -68,7 +71,7 @@ private:
     std::atomic<uint64_t> revision;
     unsigned context = 0, device = 0;
     int deviceWidth = 0, deviceHeight = 0;
-    std::unique_ptr<Frames> frames; ///< of a moving picture
+    std::unique_ptr<Frames> frames; ///< null unless made by Moving
 };
 
 } // namespace engine

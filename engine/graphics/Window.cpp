@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-/// Points. In less nobody finds the window again, and it would come back as small.
+/// The smallest width and height in points. A smaller window would be hard to find, and its size would be stored.
 constexpr int Least = 240;
 
 Error SdlError(const char* what) { return {std::string(what) + ": " + SDL_GetError()}; }
@@ -29,38 +29,40 @@ void AskForContext()
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
-/// Players read it: the driver's own words go into the log.
+/// Returns a message for players. The driver's own message goes to the log.
 Error NoOpenGl()
 {
     LogError("OpenGL ES 3: {}", SDL_GetError());
     return {"The graphics driver doesn't offer OpenGL ES 3. Try to update it."};
 }
 
-/// SDL goes on without a screen when it finds none, and nobody would see or end the program.
+/// Returns false if SDL found no screen and continues without one, because players could neither see nor close the
+/// program. Returns true if the video driver was chosen on purpose.
 bool HasScreen()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return (driver != "offscreen" && driver != "dummy") || SDL_GetHint(SDL_HINT_VIDEODRIVER);
 }
 
-/// SDL lets Ctrl+C close the window. So does a terminal that is closed, unless the program was started to outlive it.
+/// Closes the window when its terminal is closed, as SDL does on Ctrl+C. If the program was started to ignore that
+/// (with nohup), it still does.
 void CloseWithTerminal()
 {
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
         std::signal(SIGHUP, SIG_IGN);
 }
 
-/// Where windows may lie, below their title, in points.
+/// Returns the area of the screen that a window can cover below its title bar, in points.
 SDL_Rect RoomOnScreen(int screen)
 {
-    constexpr int Title = 40; // drawn by the desktop
+    constexpr int Title = 40; // height of the title bar, which the desktop draws
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(screen, &room) != 0)
         return {0, 0, 0, 0};
     return {room.x, room.y + Title, room.w, room.h - Title};
 }
 
-/// The screen may have become smaller since then.
+/// Limits the size to the screen, which may have become smaller since the player chose the size.
 SDL_Point CutTo(const SDL_Rect& room, const WindowShape& chosen)
 {
     if (room.w <= 0 || room.h <= 0)
@@ -74,7 +76,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
 {
     std::unique_ptr<Window> result(new Window);
     result->offscreen = options.offscreen;
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offscreen ? "1" : "0"); // a window closes on Ctrl+C, and saves
+    // With a window, Ctrl+C closes the window, so that progress is saved.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offscreen ? "1" : "0");
     if (options.offscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
@@ -108,7 +111,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     if (!result->context)
         return NoOpenGl();
     gl::ContextOpened();
-    SDL_StopTextInput(); // on from the start: input methods would take the letters that play
+    SDL_StopTextInput(); // SDL starts with text input, in which input methods would take the letters that play
     result->HoldPictures(options.offscreen ? 0 : 1);
     result->MeasureSize();
     return result;
@@ -117,7 +120,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
 void Window::ShowMessage(const std::string& title, const std::string& text)
 {
     if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr) != 0)
-        LogWarning("no window for a message: {}", SDL_GetError());
+        LogWarning("the window for a message can't be opened: {}", SDL_GetError());
 }
 
 Window::~Window()
@@ -153,8 +156,8 @@ void Window::SetIcon(const Bitmap& picture)
     SDL_Surface* surface =
         SDL_CreateRGBSurfaceWithFormat(0, picture.Width(), picture.Height(), 32, SDL_PIXELFORMAT_RGBA32);
     if (!surface)
-        return LogWarning("no icon for the window: {}", SDL_GetError());
-    // A bitmap begins below, a surface above.
+        return LogWarning("the window's icon can't be set: {}", SDL_GetError());
+    // A bitmap begins with the bottom row, a surface with the top row.
     for (int y = 0; y < picture.Height(); ++y)
         std::copy_n(&picture.At(0, picture.Height() - 1 - y), picture.Width(),
                     reinterpret_cast<Pixel*>(static_cast<std::byte*>(surface->pixels) + y * surface->pitch));
@@ -178,12 +181,12 @@ void Window::RememberShape()
     const bool isSame = now.width == shape.width && now.height == shape.height;
     if (!now.isMaximised && !isSame)
         shapeBefore = std::exchange(shape, now);
-    else if (now.isMaximised && isSame) // it gets its largest size before the word that it is maximised
+    else if (now.isMaximised && isSame) // the window gets its full size before SDL reports that it is maximised
         shape = shapeBefore;
     shape.isMaximised = now.isMaximised;
 }
 
-/// The pixels behind an off-screen window never change their size; the context can move to another one.
+/// The pixels of an off-screen window can't change their size, so the context moves to a new window.
 void Window::Resize(int newWidth, int newHeight)
 {
     SDL_Window* next = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, newWidth, newHeight, SDL_WINDOW_OPENGL);
@@ -203,7 +206,7 @@ void Window::SetFullscreen(bool on)
     if (!offscreen && SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
         return LogWarning("full screen cannot be changed: {}", SDL_GetError());
     if (!on && !offscreen && shape.isMaximised)
-        SDL_MaximizeWindow(window); // SDL gives it back the size that it had before both
+        SDL_MaximizeWindow(window); // SDL has restored the size from before it was maximised
     fullscreen = on;
     MeasureSize();
 }
@@ -234,13 +237,13 @@ int Window::HighestRefreshRate()
 
 void Window::Update()
 {
-    gl::DeleteReleased(); // here, since not every frame is drawn
+    gl::DeleteReleased(); // here, because not every frame is drawn
     SDL_PumpEvents();
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_QUIT, SDL_QUIT) > 0)
         closeRequested = true;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT) > 0) {
-        RenewPicture(); // uncovered, sized, restored, moved to another screen: any of these may have cost it
+        RenewPicture(); // any such event, like a resize or a move to another screen, may have destroyed the picture
         switch (event.window.event) {
         case SDL_WINDOWEVENT_CLOSE:
             closeRequested = true;
@@ -251,7 +254,7 @@ void Window::Update()
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             focused = false;
-            SDL_EnableScreenSaver(); // else a forgotten game keeps the whole machine awake
+            SDL_EnableScreenSaver(); // otherwise a forgotten game would keep the whole machine awake
             break;
         default:
             break;
@@ -266,7 +269,7 @@ void Window::Update()
     RememberShape();
 }
 
-/// Drivers may hear of a new size only when a frame has been presented.
+/// Makes sure that several frames are drawn, because some drivers only notice a new size after a frame was presented.
 void Window::RenewPicture()
 {
     constexpr int Frames = 3;
@@ -278,7 +281,7 @@ void Window::Present()
     SDL_GL_SwapWindow(window);
     framesToRenew = std::max(0, framesToRenew - 1);
     if (offscreen)
-        glFinish(); // no screen makes it wait, and each frame that is still being drawn holds megabytes
+        glFinish(); // without a screen, Present wouldn't wait, and each unfinished frame uses megabytes
 }
 
 } // namespace engine

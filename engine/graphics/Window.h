@@ -1,5 +1,4 @@
-/// The program's window with its drawing context. Without a display it opens off-screen, drawn by the software
-/// rasteriser.
+/// The program's window with its drawing context. An off-screen window needs no display.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -13,17 +12,17 @@ struct SDL_Window;
 
 namespace engine {
 
-/// How the player leaves a window, in points. Without a size nobody has chosen one.
+/// The size that the player has given the window, in points. 0 x 0 if the player hasn't changed it.
 struct WindowShape {
-    int width = 0, height = 0; ///< when it is not maximised
+    int width = 0, height = 0; ///< while it isn't maximised
     bool isMaximised = false;
 };
 
 struct WindowOptions {
     std::string title = "RVX";
-    int width = 540, height = 960; ///< pixels of an off-screen one. Others follow the screen: FirstSize
+    int width = 540, height = 960; ///< pixels of an off-screen window; others use FirstSize
     bool offscreen = false;
-    WindowShape chosen = {}; ///< before, by the player: in place of that size, but for an off-screen one
+    WindowShape chosen = {}; ///< the player's last choice, which replaces that size; ignored if off-screen
 };
 
 class Window {
@@ -33,40 +32,42 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
-    /// A small window of its own, for a program that can't open its real one. Waits until it is closed.
+    /// Shows a message in a small window of its own, and waits until it is closed. For a program that can't open its
+    /// real window.
     static void ShowMessage(const std::string& title, const std::string& text);
 
     /// The area that is drawn on, in pixels.
     int Width() const { return width; }
     int Height() const { return height; }
-    /// Window coordinates, as the pointer reports them, times this are pixels.
+    /// Returns the factor that converts window coordinates, as the pointer reports them, to pixels.
     float PixelsPerPoint() const { return pixelsPerPoint; }
 
     void SetIcon(const Bitmap& picture);
     void ComeToFront();
-    /// Of an off-screen one. Others belong to the player.
+    /// Resizes an off-screen window. The size of other windows is up to the player.
     void Resize(int newWidth, int newHeight);
     WindowShape ChosenShape() const;
     void SetFullscreen(bool on); ///< an off-screen window only remembers it
     bool Fullscreen() const { return fullscreen; }
-    /// Each picture stays for so many refreshes of the screen, if the driver can; 0: no matter where the screen is.
+    /// Shows each picture for this number of screen refreshes, if the driver can do that. If 0, pictures don't wait for
+    /// the screen.
     void HoldPictures(int refreshes);
-    /// Size of the whole screen in pixels and its refresh rate, which is 0 when it doesn't tell.
+    /// The size of the whole screen in pixels, and its refresh rate, which is 0 if unknown.
     struct Screen {
         int width, height, refreshRate;
     };
     Screen ScreenMode() const;
-    /// Of all modes of all screens. 0 when none of them tells.
+    /// Returns the highest rate among all modes of all screens, or 0 if none is known.
     static int HighestRefreshRate();
 
-    /// Takes what happened to the window since the last call; pointer and key events stay for the input.
+    /// Handles the window's events since the last call. Pointer and key events are left for the input.
     void Update();
     bool CloseRequested() const { return closeRequested; }
     bool Minimised() const { return minimised; } ///< or hidden
     bool Focused() const { return focused; }
 
     void Present();
-    /// What was presented last still stands there; else it has to be drawn again.
+    /// Returns true if the window still shows the last presented picture. If not, it must be drawn again.
     bool KeepsPicture() const { return framesToRenew == 0; }
 
 private:
@@ -78,8 +79,8 @@ private:
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;
-    int ownWidth = 0, ownHeight = 0; ///< what the program gave it, in points like all that follow
-    WindowShape shape, shapeBefore;  ///< when it was last seen neither hidden nor full screen, and before that
+    int ownWidth = 0, ownHeight = 0; ///< chosen by the program, in points
+    WindowShape shape, shapeBefore;  ///< the last two while neither hidden nor full screen
     float pixelsPerPoint = 1;
     int framesToRenew = 0, heldRefreshes = -1;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;

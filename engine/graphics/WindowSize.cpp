@@ -8,7 +8,7 @@ namespace engine {
 
 Vec2 FirstSize(Vec2 room, Vec2 usual)
 {
-    constexpr float Share = 0.85f; // of the height of a large screen
+    constexpr float Share = 0.85f; // of the screen's height, on a large screen
     if (room.x <= 0 || room.y <= 0)
         return usual;
     if (room.y > room.x && usual.x > usual.y)

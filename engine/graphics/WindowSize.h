@@ -1,4 +1,4 @@
-/// How large windows are. For this folder only.
+/// Decides and measures the size of windows. Only for use in this folder.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -7,12 +7,12 @@ struct SDL_Window;
 
 namespace engine {
 
-/// Of one that nobody has sized: as it is usual, but smaller on a screen that has less room, larger on a large one,
-/// where it would be a stamp, and upright on an upright one, as those of telephones are.
+/// Returns the size of a window that the player hasn't resized. This is the usual size, but smaller if the screen has
+/// less room, larger on a large screen, where it would look tiny, and upright on an upright screen, as on phones.
 Vec2 FirstSize(Vec2 room, Vec2 usual);
 
-/// What a window manager really gave, in pixels. SDL goes on telling the size that was asked for when the window
-/// manager refuses it; X knows better. False, and nothing changes, where SDL's word holds.
+/// Asks the X server for the real size of the window in pixels, because SDL still reports the requested size if the
+/// window manager has refused it. Without an X server, returns false and changes nothing: SDL's size is right then.
 bool MeasureOnDesktop(SDL_Window* window, int& width, int& height);
 
 } // namespace engine

@@ -1,10 +1,10 @@
-/// For this folder only.
+/// Only for use in this folder.
 #pragma once
 
 namespace engine {
 
-/// Xlib ends the program at the first error that nobody takes, and a driver that is missing causes some. While this
-/// lives they are passed over: whoever asked finds out by the answer.
+/// Ignores errors of Xlib while this object exists. Xlib ends the program at the first error that isn't handled, and a
+/// missing driver causes some. Callers notice the failure by the result of their call.
 class XErrorsPassedOver {
 public:
     XErrorsPassedOver();
@@ -13,7 +13,7 @@ public:
     XErrorsPassedOver& operator=(const XErrorsPassedOver&) = delete;
 
 private:
-    void* before; ///< who took them
+    void* before; ///< the previous error handler
 };
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// Text that is copied from one program to another. Without a window it stays in this one.
+/// The system's clipboard. Without a window, copied text stays inside this program.
 #pragma once
 
 #include <string>

@@ -14,14 +14,14 @@ namespace engine {
 
 double SendersClock::AgeOf(uint32_t stamp, double now)
 {
-    constexpr double Drift = 1e-4; // that of two bad quartzes
-    constexpr double Longest = 10; // seconds. What seems older means that somebody has set a clock
+    constexpr double Drift = 1e-4; // seconds a second by which two inaccurate clocks may drift apart
+    constexpr double Longest = 10; // seconds. An older message means that a clock was set
     sent += int32_t(stamp - lastStamp) / 1000.0;
     lastStamp = stamp;
     apart += Drift * (now - std::exchange(lastNow, now));
-    const double difference = now - sent; // how far the clocks are apart, and how long the message has waited
+    const double difference = now - sent; // between the clocks, plus the time that the message has waited
     if (difference - apart > Longest) {
-        // Most often the sender is on this machine, and has the same clock.
+        // Most often the sender runs on this machine and uses the same clock.
         const double asOurs = int32_t(uint32_t(uint64_t(now * 1000)) - stamp) / 1000.0;
         apart = difference - (asOurs > 0 && asOurs < 1 ? asOurs : 0);
     }
@@ -31,7 +31,8 @@ double SendersClock::AgeOf(uint32_t stamp, double now)
 
 namespace {
 
-/// Touches come by an extension, which tells of each twice: first of what the device did.
+/// Returns the time of a touch event. Touches come from an extension, which reports each one twice, first as an event
+/// of the device.
 std::optional<uint32_t> TimeOf(const XGenericEventCookie& event)
 {
     static const int extension = [&] {
@@ -42,7 +43,7 @@ std::optional<uint32_t> TimeOf(const XGenericEventCookie& event)
     return hasTime ? std::optional(uint32_t(static_cast<const XIEvent*>(event.data)->time)) : std::nullopt;
 }
 
-/// None when it isn't from the player's hands, or another program has made it up.
+/// Returns the event's own time, or nothing if it isn't an input event or was sent by another program.
 std::optional<uint32_t> TimeOf(const XEvent& event)
 {
     switch (event.xany.send_event ? 0 : event.type) {
@@ -61,7 +62,8 @@ std::optional<uint32_t> TimeOf(const XEvent& event)
     }
 }
 
-/// SDL shows each event of the system, and at once makes its own of it.
+/// Replaces the times of SDL's input events. SDL calls this for each event of the system, and right afterwards for the
+/// event that it makes from it.
 int SDLCALL Correct(void*, SDL_Event* event)
 {
     static SendersClock clock;
@@ -85,7 +87,7 @@ int SDLCALL Correct(void*, SDL_Event* event)
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
-        if (event->common.timestamp - shown <= 1) // else it is not from there
+        if (event->common.timestamp - shown <= 1) // otherwise it wasn't made from the last system event
             event->common.timestamp -= age;
         return 1;
     default:

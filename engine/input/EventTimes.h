@@ -1,5 +1,5 @@
-/// When the player's presses really happened. SDL gives an event the time at which it is fetched, which may be a long
-/// frame later; the X server tells the event's own, by a clock of its own.
+/// Finds out when the player's presses really happened. SDL gives an event the time at which it is fetched, which may
+/// be a long frame later. The X server gives the event's own time, but by a clock of its own.
 #pragma once
 
 #include <cstdint>
@@ -7,22 +7,23 @@
 
 namespace engine {
 
-/// Reads the clock of somebody who sends messages with their time. Nobody knows how far it is from ours, but what has
-/// waited least tells it well enough.
+/// Compares our clock with that of a sender whose messages carry their time. How far the clocks are apart is unknown,
+/// so it is estimated from the message that has waited least.
 class SendersClock {
 public:
-    /// Seconds since the message was sent. `stamp` are milliseconds that begin anywhere and start anew after 49 days,
-    /// `now` are seconds of our clock.
+    /// Returns the seconds since the message was sent. `stamp` is its time in milliseconds, which may begin anywhere
+    /// and starts again at 0 after 49 days. `now` is the time of our clock in seconds.
     double AgeOf(uint32_t stamp, double now);
 
 private:
     uint32_t lastStamp = 0;
-    double sent = 0; ///< the last stamp in seconds, without the new starts
+    double sent = 0; ///< the last stamp in seconds, counted on after 49 days
     double lastNow = 0;
-    double apart = -std::numeric_limits<double>::infinity(); ///< nothing is known yet
+    double apart = -std::numeric_limits<double>::infinity(); ///< seconds between the clocks, unknown at first
 };
 
-/// From now on keys, buttons, fingers and the mouse have their own times. The video must have been started.
+/// From this call on, events of keys, buttons, fingers and the mouse have the time at which they happened. SDL's video
+/// must have been started.
 void KeepEventTimes();
 
 } // namespace engine

@@ -16,7 +16,7 @@ namespace engine {
 
 static constexpr int HasCrashed = 255;
 
-/// The program that draws it, and what it has written so far.
+/// The program that shows the window, and its output so far.
 class FileDialog::Window {
 public:
     ~Window()
@@ -52,7 +52,7 @@ public:
         return Error{"choosing files needs the package yad"};
     }
 
-    /// Its exit status, or -1 as long as it is open.
+    /// Returns the program's exit status, or -1 while it is running.
     int Follow()
     {
         char part[4096];
@@ -74,7 +74,7 @@ private:
     int output = -1;
 };
 
-/// As the program takes them: kinds by their names, endings as patterns.
+/// Returns the program's option for these kinds of files. It takes MIME types by name, and extensions as patterns.
 static std::vector<std::string> FilterFor(const std::string& kinds)
 {
     const std::string title = Replace(kinds, "|", " ") + " |";
@@ -144,7 +144,7 @@ bool FileDialog::HasEnded()
     if (window) {
         if (status == HasCrashed)
             choice = Error{"the window has failed"};
-        else // who closes it gives no path
+        else // no path if the player has closed the window
             choice = status == 0 ? window->text.substr(0, window->text.find('\n')) : "";
         window.reset();
     }

@@ -1,5 +1,5 @@
-/// The system's own window in which the player chooses a file, or a place for a new one. Nobody waits for it: ask in
-/// each frame whether it has ended. Dropping it closes the window.
+/// Opens a window of the system in which the player chooses a file, or a place for a new one. The program doesn't wait
+/// for it: call HasEnded in each frame. Destroying the dialog closes the window.
 ///
 ///     FileDialog dialog = FileDialog::Open("image/*");
 ///     ... each frame ... if (dialog.HasEnded()) Use(dialog.Choice());
@@ -16,7 +16,7 @@ namespace engine {
 
 class FileDialog {
 public:
-    /// For files of these kinds: "*/*", "image/png,image/jpeg", ".txt".
+    /// Lets the player choose a file of these kinds: "*/*", "image/png,image/jpeg" or ".txt".
     static FileDialog Open(const std::string& kinds);
     static FileDialog Save(const std::string& fileName);
 
@@ -25,13 +25,13 @@ public:
     ~FileDialog();
 
     bool HasEnded();
-    /// The file's path, "" when the player has closed the window.
+    /// Returns the file's path, "" if the player has closed the window, or an error.
     const Result<std::string>& Choice() const { return choice; }
 
-    /// What the next windows end with, in place of the player: a path, "cancel", "fail", or "nothing" for one that
-    /// stays open. Drive scripts say `choose`.
+    /// Answers for the next dialogs, which then open no window: a path, "cancel", "fail", or "nothing" for a dialog
+    /// that stays open. Drive scripts add them with `choose`.
     static inline std::deque<std::string> answers;
-    static inline std::string program = "/usr/bin/yad"; ///< draws the window
+    static inline std::string program = "/usr/bin/yad"; ///< shows the window
 
 private:
     class Window;

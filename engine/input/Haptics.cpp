@@ -4,7 +4,7 @@
 
 namespace engine {
 
-/// The first one that is plugged in; null when there is none.
+/// Returns the first game pad that is plugged in, or null if there is none.
 static SDL_GameController* Pad()
 {
     static SDL_GameController* pad = nullptr;

@@ -1,4 +1,4 @@
-/// Short buzzes that fingers feel: on this side of the glass those of a game pad, if there is one.
+/// Short vibrations that players feel in their fingers. They need a game pad.
 #pragma once
 
 namespace engine {
@@ -6,7 +6,7 @@ namespace engine {
 struct Haptics {
     static inline bool isOn = true; ///< the player's option
 
-    static bool CanBeFelt(); ///< there is a game pad that shakes
+    static bool CanBeFelt(); ///< true if there is a game pad that can vibrate
 
     static void Selection();
     static void Success();

@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-// Fingers of the platform have positive numbers.
+// Sources of keys count down from here. Fingers of the platform have positive numbers.
 constexpr int64_t KeySource = -(int64_t(1) << 40);
 
 TouchPhase PhaseOf(const SDL_TouchFingerEvent& finger)
@@ -21,7 +21,7 @@ TouchPhase PhaseOf(const SDL_TouchFingerEvent& finger)
                                          : TouchPhase::Moved;
 }
 
-/// Fingers come as parts of their window, the mouse in its points.
+/// Returns the finger's position in points, like that of the mouse. SDL gives it as a fraction of the window.
 Vec2 PointOf(const SDL_TouchFingerEvent& finger)
 {
     int width = 0, height = 0;
@@ -32,7 +32,7 @@ Vec2 PointOf(const SDL_TouchFingerEvent& finger)
 
 bool IsAltEnter(const SDL_Keysym& key) { return key.sym == Key::Return && (key.mod & KMOD_ALT); }
 
-/// What an American keyboard has at the key's place.
+/// Returns the key that an American keyboard has at the same place.
 int PlaceOf(const SDL_Keysym& key) { return SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)); }
 
 int KeyOf(const SDL_Keysym& key)
@@ -79,7 +79,7 @@ std::string Input::LetterAt(int place)
 {
     const std::string american = SDL_GetKeyName(place);
     const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_GetScancodeFromName(american.c_str()));
-    return key ? ToUpper(SDL_GetKeyName(key)) : american; // none: there is no keyboard
+    return key ? ToUpper(SDL_GetKeyName(key)) : american; // 0 if there is no keyboard
 }
 
 void Input::StartTyping(const Rect& place)
@@ -133,7 +133,7 @@ void Input::TouchWithHeldKeys()
     }
 }
 
-/// Where it is; nothing when it isn't down.
+/// Ends the touch where it is. Does nothing if the finger isn't down.
 void Input::LiftFinger(int64_t source, double time)
 {
     auto begun =
@@ -144,7 +144,8 @@ void Input::LiftFinger(int64_t source, double time)
         InjectTouch(source, TouchPhase::Ended, touch->position, time);
 }
 
-/// Some layouts have a letter also for what is a command: Ctrl+V on a Russian keyboard.
+/// Ignores text while Ctrl is held, because some layouts also send a letter for a command, such as Ctrl+V on a Russian
+/// keyboard.
 void Input::InjectText(std::string_view text)
 {
     if (!Contains(heldPlaces, Key::LeftControl) && !Contains(heldPlaces, Key::RightControl))
@@ -171,7 +172,7 @@ void Input::ReadKey(const SDL_KeyboardEvent& event)
         return InjectRepeat(key);
     if (event.type == SDL_KEYDOWN && IsAltEnter(event.keysym)) {
         InjectKey(Key::F11, true);
-        return InjectKey(Key::F11, false); // what goes up later is Enter
+        return InjectKey(Key::F11, false); // released at once, because Enter is the key that goes up later
     }
     const bool isDown = event.type == SDL_KEYDOWN;
     (isDown ? nextDown : nextUp).push_back(key);
@@ -238,13 +239,13 @@ int Input::FingerOf(int64_t source)
     return -1;
 }
 
-/// False when it has to wait for the next frame.
+/// Returns false if the event has to wait for the next frame.
 bool Input::Take(const Happening& happening)
 {
     int finger = FingerOf(happening.source);
     if (finger < 0) {
         if (happening.phase != TouchPhase::Began)
-            return true; // the rest of a touch that nobody saw begin
+            return true; // the rest of a touch whose beginning wasn't seen
         auto free = std::find(std::begin(used), std::end(used), false);
         if (free == std::end(used))
             return true;
@@ -283,13 +284,14 @@ void Input::TakeTouches()
             touches.erase(touches.begin() + long(i));
         } else {
             touches[i].phase = TouchPhase::Stationary;
-            for (const Touch& step : steps) // also behind a press, which stays where it was in its frame
+            // Includes moves that followed a press in the same frame, in which the touch kept its first position.
+            for (const Touch& step : steps)
                 if (step.finger == touches[i].finger)
                     touches[i].position = step.position;
         }
     }
     steps.clear();
-    // What can't be told yet holds up all that came after it: fingers keep their order among each other.
+    // An event that has to wait holds up all later ones, so that the events of all fingers stay in order.
     auto next = waiting.begin();
     while (next != waiting.end() && Take(*next))
         ++next;

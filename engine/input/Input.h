@@ -1,5 +1,5 @@
-/// Touches, keys and typed text, as one snapshot for each frame. The mouse is one touch; keys that press lanes, drive
-/// scripts and tests inject theirs through the same door.
+/// Touches, keys and typed text, as one snapshot for each frame. The mouse counts as a touch. Keys that press lanes,
+/// drive scripts and tests add their touches with InjectTouch, too.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -16,20 +16,21 @@ namespace engine {
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int finger = 0; ///< 0..19, small and reused
+    int finger = 0; ///< 0 to 19, reused by later touches
     TouchPhase phase = TouchPhase::Began;
     Vec2 position;   ///< pixels of the screen, from its bottom left
     double time = 0; ///< when it happened, on the clock of Time::RealNow
-    int key = 0;     ///< that is this finger; 0: none
+    int key = 0;     ///< the key that makes this touch, or 0
 };
 
-/// Numbers of the keys that have no letter; letters are their small code, 'a' = 97. On a keyboard without Latin letters
-/// a key has the one of its place: there, too, Ctrl+C is 'c'.
+/// Codes of the keys without a letter. Letters have the code of their lower-case character, 'a' = 97. A key with a
+/// letter that isn't in ASCII has the code of its place on an American keyboard, so that Ctrl+C is 'c' on a Russian
+/// keyboard, too.
 namespace Key {
 constexpr int Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127;
 constexpr int Right = 0x4000004f, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
 constexpr int Home = 0x4000004a, End = 0x4000004d;
-constexpr int F11 = 0x40000044; ///< full screen. Alt+Enter is this key, too
+constexpr int F11 = 0x40000044; ///< full screen. Alt+Enter counts as this key, too
 constexpr int LeftControl = 0x400000e0, RightControl = 0x400000e4;
 constexpr int LeftShift = 0x400000e1, RightShift = 0x400000e5;
 } // namespace Key
@@ -40,12 +41,15 @@ public:
 
     static Input& Get();
 
-    /// In platform order. A touch that ended is still listed in its last frame.
+    /// Returns the touches in the order in which they began. A touch that has ended is still listed in the frame of its
+    /// end.
     const std::vector<Touch>& Touches() const { return touches; }
-    /// All that they did since the last frame, in its order: a finger may have been in several places.
+    /// Returns everything that the touches did since the last frame, in order. A finger may have been in several
+    /// places.
     const std::vector<Touch>& Steps() const { return steps; }
     const Touch* Find(int finger) const;
-    /// Up to here the touches tell all. After a long frame the rest follows in the next ones.
+    /// Returns the time up to which the touches are complete. After a long frame, some events only follow in the next
+    /// frames.
     double KnownUntil() const;
 
     Vec2 MousePosition() const { return mouse; }
@@ -53,60 +57,67 @@ public:
     float WheelSteps() const { return wheel; }
 
     bool WentDown(int key) const { return Contains(down, key); }
-    /// The same for the key that an American keyboard has at this place: one that presses a lane, whatever its letter.
+    /// Returns true if the key at this place of an American keyboard went down, whatever its letter. For keys that
+    /// press lanes.
     bool WentDownAt(int place) const { return Contains(placesDown, place); }
-    /// For whoever acts on a key: in this frame it went down for nobody else.
+    /// Hides the press of this key from all code that asks later in the frame. Called by code that has reacted to the
+    /// key.
     void UseUp(int key)
     {
         std::erase(down, key);
         std::erase(repeated, key);
     }
-    /// Went down, or goes on as a letter does while its key is held.
+    /// Returns true if the key went down or repeats, as a letter does while its key is held.
     bool WasStruck(int key) const { return Contains(down, key) || Contains(repeated, key); }
     bool IsHeld(int key) const { return Contains(held, key); }
     bool WentUp(int key) const { return Contains(up, key); }
-    /// All that changed since the last frame.
+    /// The keys that went down, went up or repeated since the last frame.
     const std::vector<int>& KeysDown() const { return down; }
     const std::vector<int>& KeysUp() const { return up; }
     const std::vector<int>& KeysRepeated() const { return repeated; }
-    /// A finger, or any key, also one that somebody has used up.
+    /// Returns true if a touch began or a key went down, even if UseUp has hidden the key.
     bool SomethingWentDown() const;
-    /// What was used last is a finger, neither keys nor the mouse: whether a text says "tap", and a hint shows a hand.
+    /// Returns true if the last press came from a finger, not from a key or the mouse. Texts then say "tap", and hints
+    /// show a hand.
     bool UsesFingers() const { return usesFingers; }
-    /// "D", "Escape", "Left" ...; 0 when there is no such key.
+    /// Returns the code of a key by its name, such as "D", "Escape" or "Left", or 0 if there is no such key.
     static int KeyFromName(std::string_view name);
-    /// What is printed on the key that an American keyboard has at this place.
+    /// Returns what is printed on the player's key at this place of an American keyboard.
     static std::string LetterAt(int place);
 
-    /// UTF-8 that was typed since the last frame, and what the input method still shows as unfinished.
+    /// The text that was typed since the last frame, in UTF-8, and the text that the input method still shows as
+    /// unfinished.
     const std::string& Typed() const { return typed; }
     const std::string& Composing() const { return composing; }
     void StartTyping(const Rect& place);
     void StopTyping();
 
     static constexpr int64_t Mouse = -1;
-    /// Adds a touch as if a finger did it, or the mouse. `source` tells them apart: any number that nobody else uses.
+    /// Adds a touch, as if a finger or the mouse had made it. `source` identifies the finger: any number that no other
+    /// code uses.
     void InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time);
-    /// `time` as for touches; now, when it is left out.
+    /// `time` is the same as for touches. Without it, the current time is used.
     void InjectKey(int key, bool isDown, double time = -1);
     void InjectRepeat(int key) { nextRepeated.push_back(key); }
     void InjectText(std::string_view text);
 
-    /// A key that is a finger too: it touches this place while it is held, at its own time like any other. One that is
-    /// held already when it becomes a finger touches in the next frame. Fingers lie side by side: it counts where the
-    /// key lies on an American keyboard, not which letter it has.
+    /// A key that also acts as a finger: it touches this position while it is held. If the key is already held when it
+    /// is added here, its touch begins in the next frame. `key` is a place on an American keyboard instead of a letter,
+    /// because the player's fingers lie side by side.
     struct KeyFinger {
         int key;
         Vec2 position;
     };
-    std::vector<KeyFinger> keyFingers; ///< whoever sets them takes them back
+    std::vector<KeyFinger> keyFingers; ///< code that adds keys must remove them again
 
-    /// Takes what has happened from the system. Not all systems tell when it did: then it was now. The last call before
-    /// a frame stands for the moment at which the clocks of the frame are read.
+    /// Fetches new events from the system. If the system doesn't tell when an event happened, it gets the time of this
+    /// call. The last call before a frame must come when the clocks of the frame are read, because the times of events
+    /// are computed from it.
     void Fetch();
-    /// Takes the snapshot of a frame. `height` and `pixelsPerPoint` are those of the window.
+    /// Makes the snapshot for a frame. `height` and `pixelsPerPoint` are those of the window.
     void Update(int height, float pixelsPerPoint);
-    /// Ends all touches and lets go of all keys: the window lost them.
+    /// Ends all touches and releases all keys. Called when the window loses the focus, because it may then miss the
+    /// events of their end.
     void ReleaseAll(double time);
 
 private:
@@ -129,7 +140,7 @@ private:
     bool Take(const Happening& happening);
 
     std::vector<Touch> touches, steps;
-    std::vector<Happening> waiting; ///< a finger does one thing in a frame; the next one and all behind it wait
+    std::vector<Happening> waiting; ///< for the next frames, since a touch can only begin or end once in a frame
     int64_t sources[Fingers] = {};
     bool used[Fingers] = {};
 
@@ -137,8 +148,8 @@ private:
     bool mouseHeld = false, usesFingers = false, anyKeyWentDown = false;
     float wheel = 0;
     std::vector<int> down, repeated, held, up, nextDown, nextRepeated, nextUp;
-    std::vector<int> heldPlaces, placesDown, nextPlacesDown; ///< keys as fingers see them
-    uint32_t fetchedAt = 0;                                  ///< ticks of SDL
+    std::vector<int> heldPlaces, placesDown, nextPlacesDown; ///< places on an American keyboard
+    uint32_t fetchedAt = 0;                                  ///< in ticks of SDL
     std::string typed, nextTyped, composing;
 };
 

@@ -1,4 +1,4 @@
-/// Links out of the program, and into it.
+/// Opens links in other programs, and receives links that other programs open in this one.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -7,17 +7,17 @@
 
 namespace engine {
 
-/// False for tests and scripts: nobody would see what other programs show.
+/// Returns false in tests and scripts, where nobody would see what other programs show.
 bool HasWindow();
 
-/// Hands an address to the program that shows it: the browser, or the mail program.
-/// Only web and mail addresses, since many come from servers; others end in the log. Nothing happens for "".
-/// Without a window of its own the program only writes the address to the log. False when it can't be opened.
+/// Opens an address in the browser or the mail program. Refuses all but web and mail addresses, because many addresses
+/// come from servers. Does nothing for "". Without a window, only writes the address to the log. Returns false if the
+/// address can't be opened.
 bool OpenLink(const std::string& address);
 
 struct LinksToUs {
-    static inline std::string launch;             ///< what the program was started with; "" for none
-    static inline Event<std::string> activated{}; ///< one that comes while it runs
+    static inline std::string launch;             ///< the link with which the program was started, or ""
+    static inline Event<std::string> activated{}; ///< a link that was opened while the program runs
 };
 
 } // namespace engine

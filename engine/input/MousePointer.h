@@ -1,4 +1,4 @@
-/// The picture by which the desktop shows where the mouse is.
+/// Shows and hides the mouse pointer.
 #pragma once
 
 namespace engine {

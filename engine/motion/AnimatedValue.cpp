@@ -132,7 +132,7 @@ void WriteAnimated(const ValueType& type, void* value, const AnimatedValue& from
 
 namespace {
 
-/// The first component with such a field: sprite renderers, images and labels all have a colour.
+/// Returns the first component with a colour field: sprite renderers, images and labels have one.
 std::pair<Component*, const Field*> FindColor(const Object& object)
 {
     for (Component* component : object.Components()) {
@@ -162,12 +162,13 @@ BoundValue::BoundValue(Ref<Object> bound, const AnimatedTarget& target) : proper
     if (!found || !field)
         return;
     type = field->type;
-    // The field's place counts from the start of the class that was named.
+    // The field's position is relative to the class in which it was looked up.
     ClassInfo& owner = property == Member ? *target.component : *FindClass(typeid(*found));
     place = field->In(FindClass(typeid(*found))->Cast(dynamic_cast<void*>(found), owner));
 }
 
-/// An element's counts from where its parent holds it: its screen may change its size meanwhile.
+/// Returns the position. That of an interface element is relative to its anchors, because the screen may change its
+/// size during the animation.
 static Vec3 PlaceOf(const Transform& transform)
 {
     const RectShape* shape = transform.Shape();
@@ -213,7 +214,7 @@ void BoundValue::Write(const AnimatedValue& value) const
     Transform& transform = object->transform;
     const auto& to = value.numbers;
     switch (property) {
-    case Position: // depth is an order, not a place
+    case Position: // z stays, because depth is an order, not a position
         if (const Vec3 now = PlaceOf(transform); now.x != to[0] || now.y != to[1])
             transform.SetLocalPosition(transform.LocalPosition() + Vec3{to[0] - now.x, to[1] - now.y, 0});
         break;

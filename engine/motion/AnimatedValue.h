@@ -1,4 +1,4 @@
-/// What clips can change, by name: `Arm.turn`, `Head/Eyes.active`, `Lamp:Light.strength`.
+/// The values that clips can change. Clips name them like `Arm.turn`, `Head/Eyes.active` or `Lamp:Light.strength`.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -15,7 +15,7 @@ namespace engine {
 struct AnimatedValue {
     void Describe(Describer&);
 
-    std::array<float, 4> numbers{}; ///< what has a path from one key to the next
+    std::array<float, 4> numbers{}; ///< for all types except sprites and texts
     SpriteRef sprite;
     std::string text;
 };
@@ -23,31 +23,32 @@ struct AnimatedValue {
 enum class AnimatedProperty : uint8_t { None, Position, Rotation, Scale, Active, Picture, Tint, Alpha, Member };
 
 struct AnimatedTarget {
-    std::string object; ///< path below the animated object; empty for itself
+    std::string object; ///< path below the animated object; empty: the object itself
     AnimatedProperty property = AnimatedProperty::None;
-    bool fromRest = false;           ///< written as a change of the pose at rest
+    bool fromRest = false;           ///< values are relative to the figure at rest
     const ValueType* type = nullptr; ///< of its values in files
-    ClassInfo* component = nullptr;  ///< of a field
+    ClassInfo* component = nullptr;  ///< of a field; else null
     const Field* field = nullptr;
 
-    /// None when the words mean nothing. A class is looked up by its name only.
+    /// Reads a name from a clip. If it is unknown, the property is None. Doesn't check whether the clip may use the
+    /// class.
     static AnimatedTarget Parse(std::string_view text);
-    /// All that stand for something without a class: `move`, `sprite` ...
+    /// Returns the names of all properties that need no class: `move`, `sprite` ...
     static std::vector<std::string_view> Words();
-    /// Steps from key to key, with nothing in between.
+    /// Returns true if the value jumps from key to key, with nothing in between.
     bool IsStep() const;
-    /// The value that a change of the pose at rest leads to.
+    /// Returns the value that results from a change of the value at rest.
     AnimatedValue FromRest(const AnimatedValue& change, const AnimatedValue& rest) const;
-    /// The same for all that change one value.
+    /// Returns a text that is the same for all targets that change the same value.
     std::string Key() const;
 };
 
-/// A field's value, or one in a file, and back.
+/// Convert a field's value, or one from a file, to an AnimatedValue and back.
 AnimatedValue ReadAnimated(const ValueType& type, const void* value);
 void WriteAnimated(const ValueType& type, void* value, const AnimatedValue& from);
 bool CanAnimate(const ValueType& type);
 
-/// One value of a living object.
+/// An animated value of an object in the scene.
 class BoundValue {
 public:
     BoundValue() = default;
@@ -55,7 +56,8 @@ public:
 
     explicit operator bool() const { return object && (!needsComponent || component); }
     AnimatedValue Read() const;
-    /// Leaves alone what is the same already, so that resting parts cost nothing.
+    /// Leaves positions, angles, scales and sprites alone if they already have the value, so that resting parts cost
+    /// nothing.
     void Write(const AnimatedValue& value) const;
 
 private:
@@ -64,7 +66,7 @@ private:
     Ref<Object> object;
     Ref<Component> component;
     const ValueType* type = nullptr;
-    void* place = nullptr; ///< the field, in the component
+    void* place = nullptr; ///< address of the field in the component
 };
 
 } // namespace engine

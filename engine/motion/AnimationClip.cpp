@@ -33,7 +33,7 @@ namespace {
 
 constexpr std::string_view EventsWord = "events";
 
-/// Reads `0=0 0.25=OutBack(12) 0.5=0 ease=InQuad`.
+/// Reads the keys of a line, such as `0=0 0.25=OutBack(12) 0.5=0 ease=InQuad`.
 class LineReader {
 public:
     LineReader(const Node& line, FieldReader& reader) : line(line), reader(reader) {}
@@ -46,9 +46,9 @@ public:
                 continue;
             std::optional<float> time = ParseFloatStrict(node.key);
             if (!time || *time < 0)
-                reader.Messages().Add(node, "a time in seconds stands before the \"=\"");
+                reader.Messages().Add(node, "expected a time in seconds before the \"=\"");
             else if (*time <= last)
-                reader.Messages().Add(node, "the times go up from left to right");
+                reader.Messages().Add(node, "times must increase from left to right");
             else
                 read(last = *time, node);
         }
@@ -60,7 +60,7 @@ public:
         return otherwise;
     }
 
-    /// One number turns about z, and scales both ways.
+    /// A single number is an angle about z, or the scale of both axes.
     bool ReadValue(const Node& node, const AnimatedTarget& target, AnimatedValue& value)
     {
         bool isTurn = target.property == AnimatedProperty::Rotation;
@@ -74,7 +74,7 @@ public:
             return reader.ReadValue(node, *target.type, &value.text);
         if (target.type->kind == Kind::Resource)
             return reader.ReadValue(node, *target.type, &value.sprite);
-        alignas(16) char room[16] = {}; // the rest is numbers
+        alignas(16) char room[16] = {}; // all other types consist of numbers
         bool isRead = reader.ReadValue(node, *target.type, room);
         value = ReadAnimated(*target.type, room);
         return isRead;
@@ -103,7 +103,7 @@ public:
     {
         AnimationEvent event{time, node.text, {}, "", reader.Content().IsForeign()};
         if (node.kind != Node::Kind::Word)
-            reader.Messages().Add(node, "a call stands here: Method or Method(argument)");
+            reader.Messages().Add(node, "expected a call: Method or Method(argument)");
         else if (!node.fields.empty())
             ReadArgument(node.fields[0], event);
         return event;
@@ -137,7 +137,7 @@ private:
     FieldReader& reader;
 };
 
-/// What is wrong with the first word of a line.
+/// Returns what is wrong with the first word of a line.
 std::string WhyNot(std::string_view text)
 {
     size_t dot = text.rfind('.'), colon = text.rfind(':');
@@ -159,7 +159,7 @@ void AnimationClip::ReadLines(const Node& file, FieldReader& reader)
     for (const Node& line : file.children) {
         LineReader lineReader(line, reader);
         if (!line.children.empty())
-            reader.Messages().Add(line.children[0], "nothing can belong to a line of a clip");
+            reader.Messages().Add(line.children[0], "a line of a clip can't have lines below it");
         if (line.text == EventsWord) {
             lineReader.EachMoment([&](float time, const Node& node) {
                 events.push_back(lineReader.ReadEvent(time, node));
@@ -187,7 +187,7 @@ void AnimationClip::ReadLines(const Node& file, FieldReader& reader)
         length = last;
     constexpr float Shortest = 0.001f;
     if (length > 0 && length < Shortest) {
-        reader.Messages().Add(file, "a clip lasts a thousandth of a second at least");
+        reader.Messages().Add(file, "a clip must last at least 0.001 seconds");
         length = Shortest;
     }
 }

@@ -1,4 +1,5 @@
-/// A movement of a figure: what its parts do over time, and what is called meanwhile. docs/animation.md shows one.
+/// A movement of a figure: how its parts change over time, and which methods are called meanwhile. docs/animation.md
+/// shows an example.
 #pragma once
 
 #include "engine/motion/AnimatedValue.h"
@@ -18,18 +19,18 @@ struct AnimationKey {
 
 struct AnimationTrack {
     AnimatedTarget target;
-    std::vector<AnimationKey> keys; ///< by time, at least one
+    std::vector<AnimationKey> keys; ///< sorted by time; at least one
 
-    /// The key that holds, or the numbers between two.
+    /// Returns the value at this time. If it lies between two keys, it is computed in `between`.
     const AnimatedValue& At(float time, AnimatedValue& between) const;
 };
 
-/// Calls a method of the components on the animated object.
+/// A call of a method of the components on the animated object.
 struct AnimationEvent {
     float time = 0;
     std::string method;
     Argument argument;
-    std::string object;     ///< path of the argument when that is an object of the figure
+    std::string object;     ///< path of the argument, if it is an object of the figure
     bool isForeign = false; ///< may only call what is open to downloaded content
 };
 
@@ -38,10 +39,10 @@ public:
     void Describe(Describer&);
     void ReadLines(const Node& file, FieldReader& reader) override;
 
-    float length = 0; ///< seconds; files may leave it out, then the last key ends it
+    float length = 0; ///< seconds. By default, the clip ends with its last key or event
     bool loop = false;
     std::vector<AnimationTrack> tracks;
-    std::vector<AnimationEvent> events; ///< by time
+    std::vector<AnimationEvent> events; ///< sorted by time
 };
 
 } // namespace engine

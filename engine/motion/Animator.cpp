@@ -28,7 +28,7 @@ DESCRIBE(ClipPlayer)
 
 namespace {
 
-/// All that are active, in the order in which they became so.
+/// Updates all active animators, in the order in which they became active.
 class Turns {
 public:
     static Turns& Get()
@@ -49,7 +49,7 @@ private:
     }
     void Run()
     {
-        // Events may switch others on and off.
+        // By index, because events may activate other animators.
         for (size_t i = 0; i < running.size(); ++i)
             if (Ref<Animated> one = running[i]; one && one->IsRunning())
                 Guard(*one, "Update", [&] { one->Update(Time::Delta() * one->speed); });
@@ -65,7 +65,8 @@ void Animated::OnEnabled() { Turns::Get().Add(this); }
 
 void Animated::OnDisabled()
 {
-    // A figure that is shown again starts anew; one whose animator alone is switched off keeps its pose.
+    // If the figure was hidden, it starts from the beginning when it is shown again. If only its animator was disabled,
+    // it keeps its pose.
     if (!GetObject().IsActiveInTree())
         machine.Restart();
 }
@@ -139,13 +140,13 @@ bool ClipPlayer::Prepare()
     }
     machine.Use(controller);
     if (isPlaying && !clip->loop && machine.Current(0).time >= 1)
-        isPlaying = false; // its last pose stays, for others to change
+        isPlaying = false; // the last pose stays, but other code may change it
     return isPlaying;
 }
 
 void ClipPlayer::Play()
 {
-    isPlaying = false; // it may stand at the end of the last time
+    isPlaying = false; // the clip may still be at the end of its last run
     Prepare();
     isPlaying = clip != nullptr;
     if (isPlaying)

@@ -87,12 +87,12 @@ public:
                 parameter.kind = AnimatorParameter::Kind::Number;
                 parameter.value = *number;
             } else if (node.text != "trigger")
-                reader.Messages().Add(node, "trigger, yes, no or a number stands here");
+                reader.Messages().Add(node, "expected trigger, yes, no or a number");
             controller.parameters.push_back(parameter);
         }
     }
 
-    /// The states first, since ways lead to later ones too.
+    /// Reads the states first, because transitions may lead to later ones.
     void ReadLayer(const Node& line)
     {
         AnimatorLayer layer{line.text};
@@ -163,10 +163,10 @@ private:
             names.push_back(parameter.name);
         if (found < 0)
             reader.Messages().Add(node, fmt::format("no parameter \"{}\"{}", name, Suggestion(name, names)));
-        return size_t(found); // a condition on none never holds
+        return size_t(found); // an unknown parameter gets a number with which the condition is false
     }
 
-    /// `Jump`, `!Asleep`, `Combo>=10`.
+    /// Reads a condition such as `Jump`, `!Asleep` or `Combo>=10`.
     AnimatorCondition ReadCondition(const Node& node)
     {
         using Test = AnimatorCondition::Test;
@@ -185,7 +185,7 @@ private:
                 continue;
             std::optional<float> number = ParseFloatStrict(text.substr(place + sign.size()));
             if (!number)
-                reader.Messages().Add(node, "a number stands behind the sign");
+                reader.Messages().Add(node, "expected a number behind the sign");
             condition.test = test;
             condition.value = number.value_or(0);
             text = text.substr(0, place);

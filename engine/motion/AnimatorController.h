@@ -1,4 +1,4 @@
-/// The states of a figure and the ways between them. docs/animation.md shows one.
+/// The states of a figure and the transitions between them. docs/animation.md shows an example.
 #pragma once
 
 #include "engine/motion/AnimationClip.h"
@@ -7,13 +7,13 @@ namespace engine {
 
 struct AnimatorParameter {
     enum class Kind : uint8_t {
-        Trigger, ///< stays set until a transition takes it
+        Trigger, ///< stays set until a transition uses it
         Flag,
         Number,
     };
     std::string name;
     Kind kind = Kind::Trigger;
-    float value = 0; ///< at the start
+    float value = 0; ///< initial value
 };
 
 struct AnimatorCondition {
@@ -30,7 +30,7 @@ struct AnimatorTransition {
 
     size_t to = 0; ///< the state's number in its layer
     std::vector<AnimatorCondition> conditions;
-    float after = -1;        ///< not before so many lengths of the clip; below 0 = at any time
+    float after = -1;        ///< the earliest time, in lengths of the clip; below 0: any time
     float blend = 0;         ///< seconds
     Ease ease = Ease::Unset; ///< of the blend
 };
@@ -41,13 +41,13 @@ struct AnimatorState {
     std::string name;
     AssetRef<AnimationClip> clip;
     float speed = 1;
-    std::string speedBy; ///< a number that the speed is multiplied with
+    std::string speedBy; ///< a number parameter that multiplies the speed
     std::vector<AnimatorTransition> transitions;
 };
 
 struct AnimatorLayer {
     std::string name;
-    std::vector<AnimatorState> states;           ///< it starts with the first
+    std::vector<AnimatorState> states;           ///< the first one is the initial state
     std::vector<AnimatorTransition> transitions; ///< from any state
 };
 
@@ -56,13 +56,13 @@ public:
     void Describe(Describer&);
     void ReadLines(const Node& file, FieldReader& reader) override;
 
-    std::string clips; ///< the folder of the states' clips, where each has its state's name
+    std::string clips; ///< folder in which a state finds the clip of its name
     std::vector<AnimatorParameter> parameters;
-    std::vector<AnimatorLayer> layers; ///< later ones lie over earlier ones
+    std::vector<AnimatorLayer> layers; ///< later layers override earlier ones
 
-    /// Its number, or -1.
+    /// Returns the number of the parameter, or -1 if there is none.
     int FindParameter(std::string_view parameter) const;
-    /// Each clip once, in order of the states.
+    /// Returns each clip once, in the order of the states.
     std::vector<AssetRef<AnimationClip>> Clips() const;
     AssetRef<AnimationClip> FindClip(std::string_view clip) const;
 };

@@ -22,11 +22,11 @@ float Quint(float t) { return t * t * t * t * t; }
 float Expo(float t) { return std::exp2(10 * (t - 1)); }
 float Circ(float t) { return 1 - std::sqrt(1 - t * t); }
 float Elastic(float t) { return -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 2 * Pi / 0.3f); }
-float Back(float t) { return t * t * (2.70158f * t - 1.70158f); } // goes back by a tenth of the way
+float Back(float t) { return t * t * (2.70158f * t - 1.70158f); } // first moves back by a tenth of the way
 
 float Bounce(float t)
 {
-    // Four arcs, each a quarter as high as the one before; this is the last one first.
+    // Four arcs, computed from the end: each is a quarter as high as the one that follows it.
     float rest = 1 - t;
     constexpr float Arc = 7.5625f;
     if (rest < 1 / 2.75f)
@@ -41,7 +41,7 @@ float FlashWave(float t) { return t < 1 / 3.0f ? 3 * t : t < 2 / 3.0f ? 2 - 3 * 
 float InFlash(float t) { return FlashWave(t) * t; }
 float OutFlash(float t) { return 1 - (1 - FlashWave(t)) * (1 - t); }
 
-/// In the order of the names: each family gives three eases, in, out and both.
+/// In the order of the names. Each curve gives three eases: In, Out and InOut.
 constexpr Curve Families[] = {Sine, Quad, Cubic, Quart, Quint, Expo, Circ, Elastic, Back, Bounce};
 
 } // namespace

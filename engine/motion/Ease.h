@@ -1,4 +1,4 @@
-/// Curves along which values change: how fast a motion starts, and how it arrives.
+/// Curves along which values change: how fast a motion starts and ends.
 #pragma once
 
 #include <cstdint>
@@ -6,9 +6,9 @@
 
 namespace engine {
 
-// The names stand in charts and stages.
+// Charts and stages use these names, so they can't change.
 enum class Ease : uint8_t {
-    Unset, ///< as OutQuad, with which everything moves that names no ease
+    Unset, ///< the default, with the same curve as OutQuad
     Linear,
     InSine,
     OutSine,
@@ -46,10 +46,11 @@ enum class Ease : uint8_t {
     InOutFlash,
 };
 
-/// How much of the way is done after a part of the time. Exactly 0 at 0 and 1 at 1; some go beyond in between.
+/// Returns which part of the way is done after a part of the time, both from 0 to 1. The result is exactly 0 at 0 and 1
+/// at 1; in between, some curves leave this range.
 float Eased(Ease ease, float time);
 
-/// Unknown names are Linear.
+/// Returns Linear if the name is unknown.
 Ease ParseEase(std::string_view name, bool ignoreCase = false);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// Keeps one object of any class derived from Base inside itself, so that making it takes no memory.
+/// Stores an object of any class derived from Base in its own memory, so that creating the object allocates none.
 #pragma once
 
 #include <cstddef>
@@ -38,7 +38,7 @@ private:
     Base* object = nullptr;
 };
 
-/// A call kept in place. Captures beyond 48 bytes take memory.
+/// Stores a function. Allocates memory only if the function captures more than 48 bytes.
 class Callback {
 public:
     template<class F> void Set(F function)

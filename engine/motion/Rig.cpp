@@ -29,7 +29,7 @@ size_t Rig::Add(const AnimatedTarget& target)
 void Rig::Clear()
 {
     if (slots.empty())
-        return; // what a copy brought along is still needed
+        return; // a copied figure still needs the values at rest that were copied with it
     for (size_t i = 0; i < slots.size(); ++i)
         if (rest[slots[i].rest].isKnown)
             SetPose(i, Rest(i));
@@ -60,7 +60,7 @@ void Rig::FindParts(Object& root)
         slot.bound = BoundValue(slot.part, slot.target);
         RestValue& value = rest[slot.rest];
         if (std::exchange(slot.wasFound, bool(slot.bound)))
-            value.isKnown = false; // that was another part
+            value.isKnown = false; // the value at rest was that of another part
         if (slot.bound && !std::exchange(value.isKnown, true))
             value.value = slot.bound.Read();
     }
@@ -74,7 +74,7 @@ void Rig::SetPose(size_t slot, const AnimatedValue& value)
 
 void Rig::Write()
 {
-    // By index: an object that is switched on may do anything, also to this figure.
+    // By index, because an object that is activated may run any code, and even change this figure.
     for (size_t i = 0; i < slots.size(); ++i)
         if (std::exchange(slots[i].isPosed, false))
             slots[i].bound.Write(slots[i].pose);

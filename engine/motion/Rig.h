@@ -1,4 +1,5 @@
-/// The values of a figure that clips change, found by the names of its parts. It knows the figure at rest.
+/// The values of a figure that clips change, found by the names of its parts. Also keeps the values that the figure has
+/// at rest.
 #pragma once
 
 #include "engine/motion/AnimatedValue.h"
@@ -7,7 +8,8 @@
 
 namespace engine {
 
-/// A value as it is without animation. Stored, since copies of a figure in mid-movement must know it too.
+/// A value without animation. It is stored with the figure, because a copy that is made during a movement needs it,
+/// too.
 struct RestValue {
     void Describe(Describer&);
 
@@ -20,22 +22,22 @@ class Rig {
 public:
     explicit Rig(std::vector<RestValue>& rest) : rest(rest) {}
 
-    /// The number of the target's value; the same for all clips that change it.
+    /// Returns the number of the target's value. It is the same for all clips that change this value.
     size_t Add(const AnimatedTarget& target);
     size_t Size() const { return slots.size(); }
-    /// Puts everything back to rest and forgets it.
+    /// Sets all values back to those at rest, and forgets them.
     void Clear();
 
-    /// Parts may have been renamed, added or destroyed since the last frame.
+    /// Looks again for parts that were renamed, added or destroyed since the last frame.
     void FindParts(Object& root);
     AnimatedValue Read(size_t slot) const { return slots[slot].bound.Read(); }
     const AnimatedValue& Rest(size_t slot) const { return rest[slots[slot].rest].value; }
     bool IsStep(size_t slot) const { return slots[slot].target.IsStep(); }
 
-    /// What the pose holds so far, else the value at rest.
+    /// Returns the value in the new pose, or the value at rest if the pose doesn't have it yet.
     const AnimatedValue& Pose(size_t slot) const { return slots[slot].isPosed ? slots[slot].pose : Rest(slot); }
     void SetPose(size_t slot, const AnimatedValue& value);
-    /// Carries out the pose, and starts the next one.
+    /// Applies the pose to the figure, and begins a new pose.
     void Write();
 
 private:

@@ -58,7 +58,7 @@ bool StateMachine::Play(size_t layer, std::string_view state, double time)
     for (size_t i = 0; i < states.size(); ++i)
         if (states[i].name == state) {
             Enter(layers[layer], int(i), std::isfinite(time) ? time : 0);
-            WritePose(); // it holds although the animator may be switched off in the next line
+            WritePose(); // now, because the caller may disable the animator right after this call
             return true;
         }
     return false;
@@ -104,7 +104,7 @@ void StateMachine::Advance(Layer& layer, const AnimatorLayer& data, float second
     }
     if (const AnimatorTransition* way = FindWay(layer, data)) {
         Enter(layer, int(way->to), 0, way->blend, way->ease);
-        layer.blended = seconds; // the answer to a touch shows in this frame
+        layer.blended = seconds; // so that the reaction to a touch is visible in this frame
     }
 }
 
@@ -120,7 +120,7 @@ void StateMachine::MoveOn(Playing& playing, const AnimatorState& state, float se
     playing.isFresh = false;
 }
 
-/// The first way that is open now. Takes the triggers that it waited for.
+/// Returns the first transition that is possible now, and resets the triggers in its conditions.
 const AnimatorTransition* StateMachine::FindWay(const Layer& layer, const AnimatorLayer& data)
 {
     const Playing& shown = layer.Shown();
@@ -137,7 +137,7 @@ const AnimatorTransition* StateMachine::FindWay(const Layer& layer, const Animat
     return nullptr;
 }
 
-/// Only what somebody asked for may break into a blend.
+/// Returns true if the transition is possible now. Only transitions with conditions can interrupt a blend.
 bool StateMachine::IsOpen(const AnimatorTransition& way, double time, bool isBlending) const
 {
     if ((isBlending && way.conditions.empty()) || time < way.after)
@@ -150,7 +150,7 @@ bool StateMachine::IsOpen(const AnimatorTransition& way, double time, bool isBle
 void StateMachine::Enter(Layer& layer, int state, double time, float blend, Ease ease)
 {
     if (isBound) {
-        // What only the old state moved goes back to rest.
+        // Values that only the old state changes return to rest.
         const auto& old = layer.slots[size_t(layer.Shown().state)];
         const auto& next = layer.slots[size_t(state)];
         auto isIn = [](const std::vector<size_t>& list, size_t slot) {
@@ -194,7 +194,7 @@ static void Blend(AnimatedValue& value, const AnimatedValue& from, float part)
         value.numbers[i] = Lerp(from.numbers[i], value.numbers[i], part);
 }
 
-/// Adds what this layer moves to the pose.
+/// Adds the values that this layer changes to the pose.
 void StateMachine::Pose(Layer& layer, const AnimatorLayer& data)
 {
     const Playing& shown = layer.Shown();
@@ -222,7 +222,8 @@ void StateMachine::Pose(Layer& layer, const AnimatorLayer& data)
         layer.leaving.clear();
 }
 
-/// Those in (from, to], in lengths of the clip. After a long frame only the last turn counts.
+/// Collects the events in (from, to], in lengths of the clip. If a long frame covers more than two loops, skips the
+/// events of the earlier ones.
 void StateMachine::CollectEvents(const AssetRef<AnimationClip>& clip, double from, double to)
 {
     const double last = clip->loop ? std::floor(to) : 0;
@@ -244,7 +245,7 @@ void StateMachine::RaiseEvents()
         Raise(*one.event);
     now.clear();
     if (raised.empty())
-        raised.swap(now); // for its memory
+        raised.swap(now); // reuses its memory
 }
 
 void StateMachine::Raise(const AnimationEvent& event)

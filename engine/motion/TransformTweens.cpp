@@ -9,7 +9,7 @@ namespace {
 
 constexpr float Same = std::numeric_limits<float>::quiet_NaN(); ///< an axis that stays as it is
 
-/// One of a transform's vectors.
+/// Reads and writes one of a transform's vectors.
 struct Property {
     Vec3 (*get)(const Transform&);
     void (*set)(Transform&, Vec3);
@@ -39,14 +39,14 @@ constexpr Property LocalRotation TRANSFORM_PROPERTY(LocalRotation, SetLocalRotat
 constexpr Property Rotation TRANSFORM_PROPERTY(Rotation, SetRotation);
 constexpr Property LocalScale TRANSFORM_PROPERTY(LocalScale, SetLocalScale);
 
-/// To a value. Axes without a number are left alone.
+/// Changes a vector to a new value. Axes that are NaN in `to` keep their value.
 struct Toward : Motion {
     Toward(Ref<Object> object, const Property& property, Vec3 to) : object(object), property(&property), to(to) {}
     void Begin() override { from = property->get(object->transform); }
     void At(float progress) override
     {
         Vec3 value = Way(progress), now = value;
-        if (to != to) // an axis without a number doesn't even equal itself
+        if (to != to) // true if an axis is NaN, which doesn't equal itself
             now = property->get(object->transform);
         property->set(object->transform, {std::isnan(to.x) ? now.x : value.x, std::isnan(to.y) ? now.y : value.y,
                                           std::isnan(to.z) ? now.z : value.z});
@@ -71,7 +71,7 @@ struct Jumping final : Toward {
     int count;
 };
 
-/// Around the place of rest, where it ends.
+/// Moves a vector around its value at rest, and ends there.
 struct Around : Motion {
     Around(Ref<Object> object, const Property& property, Vec3 strength)
         : object(object), property(&property), strength(strength)
@@ -102,11 +102,12 @@ struct Shaking final : Around {
     Shaking(Ref<Object> object, const Property& property, Vec3 strength, Shake shake)
         : Around(object, property, strength), shake(shake), swings(std::max(shake.vibrato, 2))
     {
-        static uint32_t shakes = 0; // not from the shared generator, whose numbers the game counts on
+        // Not from the shared random generator, because the game relies on its order of numbers.
+        static uint32_t shakes = 0;
         seed = ++shakes;
     }
 
-    /// The same at each call, so that a frame can look at any moment.
+    /// Returns the same number at each call, so that the offset can be computed for any moment.
     float Random(int swing) const
     {
         uint32_t mixed = (seed * 0x9e3779b9u) ^ (uint32_t(swing) * 0x85ebca6bu);

@@ -9,7 +9,7 @@ namespace engine {
 
 TweenId::TweenId(std::string_view text)
 {
-    // FNV-1a. The top bit keeps texts apart from objects.
+    // FNV-1a. The top bit distinguishes texts from objects.
     value = 0xcbf29ce484222325;
     for (char c : text)
         value = (value ^ uint8_t(c)) * 0x100000001b3;
@@ -35,13 +35,13 @@ TweenRecord* Tween::Find() const
     return tween.generation == generation && !tween.ended ? &tween : nullptr;
 }
 
-/// Null also for steps, whose times are already reckoned with.
+/// Also returns null for a step of a sequence, because the sequence has already added up its times.
 TweenRecord* Tween::FindToChange() const
 {
     TweenRecord* tween = Find();
     if (!tween || !tween->isStep)
         return tween;
-    LogError("a step of a sequence gets its options before it is added");
+    LogError("set the options of a tween before adding it to a sequence");
     return nullptr;
 }
 
@@ -117,15 +117,15 @@ Sequence& Sequence::Add(const Tween& tween, double TweenRecord::* when)
     if (!step || step == sequence)
         return *this;
     if (!sequence) {
-        step->ended = true; // it must not run by itself
+        step->ended = true; // a step must not run without its sequence
         return *this;
     }
     if (step->isStep) {
-        LogError("a tween can't be a step twice");
+        LogError("a tween can't be added to sequences twice");
         return *this;
     }
     if (step->IsEndless()) {
-        LogError("an endless step would hold up its sequence for ever: it runs once");
+        LogError("an endless step would block its sequence for ever, so it runs only once");
         step->cycles = 1;
     }
     step->isStep = true;

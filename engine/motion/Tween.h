@@ -1,11 +1,12 @@
-/// Values that change over time. They run after the frame hooks and the routines, in order of creation; when several
-/// change one value, the latest wins.
+/// Changes values over time. Tweens run after the frame hooks and the routines, in the order of their creation. If
+/// several change the same value, the latest one wins.
 ///
 ///     Move(this, {0, 40}, 0.5f).Delay(0.2f).Ease(Ease::OutBack).OnComplete([this] { Open(); });
 ///     Sequence(this).Append(Scale(icon, 1.3f, 0.15f)).Append(Scale(icon, 1, 0.15f)).Loops(5);
 ///
-/// A tween reads where it starts when it first runs, after its delay. It ends without a word when its target is
-/// destroyed or its scene is left. Nothing else ends it by itself: see KillTweens.
+/// A tween reads its start value when it first runs, after its delay. It ends without calling back if its target is
+/// destroyed, or if the scene changes and the target isn't kept. A new tween for the same value doesn't end the old
+/// one: see KillTweens.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -22,7 +23,7 @@ namespace engine {
 class Tween;
 struct TweenRecord;
 
-/// What tweens are found by: any object or component, or a text.
+/// Identifies tweens for KillTweens and HasTweens: any object or component, or a text.
 class TweenId {
 public:
     TweenId() = default;
@@ -41,7 +42,7 @@ private:
     uint64_t value = 0;
 };
 
-/// Whose life a tween shares: an object or component, or with nullptr the scene.
+/// The object or component with which a tween ends. With nullptr, the tween ends with the scene.
 struct TweenOwner {
     TweenOwner(std::nullptr_t) : isScene(true) {}
     template<std::convertible_to<Ref<Managed>> T> TweenOwner(const T& owner) : target(owner) {}
@@ -52,11 +53,11 @@ struct TweenOwner {
 
 enum class Loop : uint8_t { Restart, BackAndForth };
 
-/// What a tween does to its target.
+/// The change that a tween applies to its target, such as a move or a fade.
 class Motion {
 public:
     virtual ~Motion() = default;
-    virtual void Begin() {} ///< reads where it starts
+    virtual void Begin() {} ///< reads the start value
     virtual void At(float progress) = 0;
 };
 
@@ -64,11 +65,12 @@ namespace detail {
 constexpr size_t MotionRoom = 160;
 using MotionPlace = InPlace<Motion, MotionRoom>;
 
-/// A tween that does nothing yet, and the place for its motion. No place when the target is gone.
+/// Creates a tween that does nothing yet, and sets `place` to the memory for its motion. If the owner is destroyed,
+/// creates nothing and doesn't set `place`.
 Tween NewTween(const TweenOwner& owner, float seconds, MotionPlace*& place);
 } // namespace detail
 
-/// A handle: copies mean the same tween, and calls on one that has ended do nothing.
+/// A handle to a tween. Copies refer to the same tween. If the tween has ended, calls do nothing.
 class Tween {
 public:
     Tween() = default;
@@ -81,7 +83,7 @@ public:
         generation = other.generation;
         return *this;
     }
-    /// What takes no time is done when the statement that starts it is over.
+    /// A tween without length and delay is applied at the end of the statement that creates it.
     ~Tween()
     {
         if (isFirst)
@@ -90,18 +92,19 @@ public:
 
     Tween& Delay(float seconds);
     Tween& Ease(engine::Ease ease);
-    /// -1 = for ever, 0 = once.
+    /// Sets how often the tween runs: -1 = for ever, 0 or 1 = once.
     Tween& Loops(int count, Loop loop = Loop::Restart);
-    /// Another name to find it by, beside its target.
+    /// Sets another id by which KillTweens finds the tween, in addition to its target.
     Tween& Id(TweenId id);
-    /// Goes on while the game's time stands still.
+    /// The tween also runs while the game's time stands still.
     Tween& Unscaled();
 
     template<std::invocable F> Tween& OnUpdate(F function) { return Set(&Callbacks::update, std::move(function)); }
     template<std::invocable F> Tween& OnCycle(F function) { return Set(&Callbacks::cycle, std::move(function)); }
     template<std::invocable F> Tween& OnComplete(F function) { return Set(&Callbacks::complete, std::move(function)); }
 
-    /// Without callbacks; `complete` first jumps to the end and calls back, unless it is an endless one.
+    /// Ends the tween without calling back. If `complete` is true, first jumps to the end and calls back, unless the
+    /// tween is endless.
     void Kill(bool complete = false);
     bool IsRunning() const { return Find() != nullptr; }
 
@@ -127,36 +130,36 @@ private:
 
     uint32_t slot = 0;
     uint32_t generation = 0;
-    mutable bool isFirst = false; ///< the handle that started it, or whoever it was returned to
+    mutable bool isFirst = false; ///< set in one handle only, whose destructor calls ApplyAtOnce
 };
 
-/// Tweens one after the other or together. It may still be filled in the frame after its creation. Steps get their
-/// options before they are added.
+/// Runs tweens one after the other or together. Steps can still be added in the frame after its creation. Set the
+/// options of a step before adding it.
 class Sequence : public Tween {
 public:
-    Sequence() = default; ///< none
+    Sequence() = default; ///< refers to no sequence
     explicit Sequence(TweenOwner owner);
 
     Sequence& Append(const Tween& tween);
-    /// At the same time as the last one.
+    /// Starts the tween at the same time as the last one that was added.
     Sequence& Join(const Tween& tween);
     Sequence& Interval(float seconds);
     Sequence& PrependInterval(float seconds);
     template<std::invocable F> Sequence& Call(F function);
 
-    /// Each turn starts where the first did. -1 = for ever, 0 = once.
+    /// Each run begins with the start values of the first run. -1 = for ever, 0 = once.
     Tween& Loops(int count) { return Tween::Loops(count); }
-    Tween& Ease(engine::Ease) = delete; ///< its steps have their own
+    Tween& Ease(engine::Ease) = delete; ///< the steps have their own
 
 private:
     Sequence& Add(const Tween& tween, double TweenRecord::* when);
 };
 
-/// All that change the target or carry the id.
+/// Ends all tweens that have this target or id.
 void KillTweens(TweenId id, bool complete = false);
 bool HasTweens(TweenId id);
 
-/// Starts a motion of your own.
+/// Starts a tween with a motion of your own.
 template<std::derived_from<Motion> M> Tween StartTween(TweenOwner target, float seconds, M motion);
 
 namespace detail {
@@ -168,7 +171,7 @@ template<std::invocable Read> struct ReadValue<Read> {
 };
 } // namespace detail
 
-/// Changes any value; `from` is the start itself or a function that reads it.
+/// Changes any value. `from` is the start value, or a function that reads it.
 ///
 ///     Change(this, [this] { return camera->Size(); }, 4.5f, 0.3f, [this](float size) { camera->SetSize(size); });
 template<class From, class Write>
@@ -178,7 +181,7 @@ Tween Change(TweenOwner owner, From from, typename detail::ReadValue<From>::Type
 template<class C, class V>
 Tween Change(Ref<std::type_identity_t<C>> owner, V C::* member, std::type_identity_t<V> to, float seconds);
 
-/// Calls after some time, unless the owner or the scene has gone until then.
+/// Calls the function after some time, unless the owner is destroyed or the scene changes before.
 template<std::invocable F> Tween CallLater(TweenOwner owner, float seconds, F function);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// How Tween.h makes motions out of functions. Included by it.
+/// Templates that make motions from functions. Only Tween.h includes this file.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -9,7 +9,7 @@ namespace detail {
 
 template<class V> V Between(const V& from, const V& to, float progress)
 {
-    // The end must be met exactly, which rounding would spoil.
+    // Rounding could miss the exact end.
     if (progress == 1)
         return to;
     if constexpr (std::is_integral_v<V>)
@@ -18,7 +18,7 @@ template<class V> V Between(const V& from, const V& to, float progress)
         return Lerp(from, to, progress);
 }
 
-/// Targets computed by a division may be no numbers at all: such a tween leaves the value alone.
+/// Returns false for NaN, which may come from a division. A tween to such a target doesn't change the value.
 template<class V> bool IsNumber(const V& value) { return value == value; }
 
 template<class V, class From, class Write> struct Changing final : Motion {

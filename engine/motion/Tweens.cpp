@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-/// A loop of next to no length must not hold the frame.
+/// Limits the loops in a frame, so that a tween of nearly no length doesn't block it.
 constexpr int64_t MostCyclesInFrame = 100;
 
 void Raise(const TweenRecord& tween, const Callback& callback)
@@ -31,7 +31,7 @@ bool IsKept(const Managed* target)
     return object && object->IsKept();
 }
 
-/// Tweens end with their scene, except on objects that are kept.
+/// Returns false if the target is destroyed, or if the scene has changed and the target isn't kept.
 bool MayLive(TweenRecord& tween)
 {
     if (!tween.HasTarget())
@@ -86,13 +86,13 @@ void Tweens::Free(uint32_t slot)
     std::destroy_at(&tween);
     std::construct_at(&tween);
     tween.generation = generation;
-    tween.steps = std::move(steps); // for its memory
+    tween.steps = std::move(steps); // reuses their memory
     free.push_back(slot);
 }
 
 void Tweens::RunFrame()
 {
-    // Callbacks may start more: those come in the next frame.
+    // Callbacks may create more tweens, which first run in the next frame.
     for (size_t i = 0, count = running.size(); i < count; ++i)
         if (TweenRecord& tween = records[running[i]]; !tween.ended && !tween.isStep)
             Update(tween);
@@ -120,7 +120,7 @@ void Tweens::Update(TweenRecord& tween)
     }
     bool isNew = tween.bornInFrame == Time::FrameCount();
     if (isNew && tween.isSequence && tween.steps.empty())
-        return; // it may still be filled in the next frame
+        return; // steps may still be added in the next frame
     float delta = isNew ? 0 : tween.unscaled ? Time::UnscaledDelta() : Time::Delta();
     if (delta == 0 && tween.begun && !tween.applied)
         return;
@@ -129,12 +129,12 @@ void Tweens::Update(TweenRecord& tween)
         Complete(tween);
 }
 
-/// Carries out all up to this time, counted from the end of its delay. True when it is over.
+/// Runs the tween up to this time, which counts from the end of its delay. Returns true if the tween is over.
 bool Tweens::Seek(TweenRecord& tween, double time)
 {
     double length = tween.Length();
     bool over = !tween.IsEndless() && time >= length * tween.cycles;
-    int64_t current = tween.cycle + 1; // an endless loop without length makes one turn a frame
+    int64_t current = tween.cycle + 1; // an endless loop without length runs once in each frame
     if (length > 0)
         current = int64_t(std::min(time / length, 1e18));
     if (!tween.IsEndless())
@@ -159,7 +159,7 @@ bool Tweens::Seek(TweenRecord& tween, double time)
     return over && !tween.ended;
 }
 
-/// Where things stand at a time within the present cycle.
+/// Sets the values to those at a time within the current loop.
 void Tweens::Place(TweenRecord& tween, double time)
 {
     if (tween.isSequence)
@@ -178,13 +178,13 @@ void Tweens::Move(TweenRecord& tween, float progress)
         tween.motion->At(Eased(tween.ease, progress));
     } catch (...) {
         ReportListenerError(tween.target.Get());
-        tween.applied = true; // once is enough; what waits for its end still comes
+        tween.applied = true; // does nothing more after an error, but its callbacks still come
     }
 }
 
 void Tweens::PlaceSteps(TweenRecord& sequence, double time)
 {
-    // By index: a step's callback may add more.
+    // By index, because a step's callback may add more steps.
     for (size_t i = 0; i < sequence.steps.size() && !sequence.ended; ++i) {
         TweenRecord::Step step = sequence.steps[i];
         if (step.at > time)
@@ -203,7 +203,7 @@ void Tweens::PlaceSteps(TweenRecord& sequence, double time)
     sequence.begun = true;
 }
 
-/// Back to the start, the latest step first, so that each value ends where its first step found it.
+/// Goes back to the start, beginning with the last step, so that each value ends where its first step found it.
 void Tweens::Rewind(TweenRecord& sequence)
 {
     for (size_t i = sequence.steps.size(); i-- > 0;) {
@@ -219,7 +219,7 @@ void Tweens::Rewind(TweenRecord& sequence)
 
 void Tweens::Complete(TweenRecord& tween)
 {
-    tween.ended = true; // first: the callback may start the next one under the same id
+    tween.ended = true; // first, because the callback may start a new tween with the same id
     Raise(tween, tween.callbacks.complete);
 }
 
@@ -241,7 +241,7 @@ void Tweens::KillAll(TweenId id, bool complete)
 {
     if (!id)
         return;
-    // What the callbacks start under the same id stays.
+    // Doesn't end the tweens that callbacks start with the same id.
     for (size_t i = 0, count = running.size(); i < count; ++i)
         if (TweenRecord& tween = records[running[i]]; Matches(tween, id))
             Kill(tween, complete);

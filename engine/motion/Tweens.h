@@ -1,4 +1,4 @@
-/// Runs all tweens. Other code starts and steers them through Tween.h.
+/// Runs all tweens. Other code creates and controls them through Tween.h.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -8,7 +8,7 @@
 
 namespace engine {
 
-/// One tween or sequence. Records are used again, with the memory of their lists.
+/// A tween or a sequence. Records are reused, together with the memory of their lists.
 struct TweenRecord {
     struct Step {
         uint32_t slot;
@@ -18,10 +18,10 @@ struct TweenRecord {
 
     uint32_t generation = 1;
     bool ended = false, isStep = false, isSequence = false;
-    bool bound = false; ///< to the life of its target
+    bool bound = false; ///< ends with its target
     bool unscaled = false, backAndForth = false;
-    bool begun = false;   ///< has read where it starts
-    bool applied = false; ///< took no time and was carried out in the call
+    bool begun = false;   ///< has read its start value
+    bool applied = false; ///< was applied at once, or has failed: its motion does nothing more
     Ease ease = Ease::Unset;
     int scene = 0;
     long bornInFrame = 0;
@@ -30,18 +30,18 @@ struct TweenRecord {
 
     float length = 0, delay = 0;
     int cycles = 1;    ///< -1 = endless
-    int64_t cycle = 0; ///< the one under way
+    int64_t cycle = 0; ///< the current one
     double elapsed = 0;
 
     detail::MotionPlace motion;
     Tween::Callbacks callbacks;
-    std::vector<Step> steps; ///< in order of time
-    double lastStep = 0;     ///< when the last one starts: Join puts the next one there
-    double end = 0;          ///< of the last step
+    std::vector<Step> steps; ///< sorted by time
+    double lastStep = 0;     ///< start of the last step; Join starts the next one there, too
+    double end = 0;          ///< when all steps are over
 
     bool IsEndless() const { return cycles < 0; }
     double Length() const { return isSequence ? end : double(length); }
-    double Span() const { return delay + Length() * cycles; } ///< of finite ones
+    double Span() const { return delay + Length() * cycles; } ///< not for endless ones
     bool HasTarget() const { return !bound || target; }
 };
 
@@ -56,7 +56,7 @@ public:
     void Kill(TweenRecord& tween, bool complete);
     void KillAll(TweenId id, bool complete);
     bool HasAny(TweenId id) const;
-    /// Carries out in the call what has no length.
+    /// Applies a tween immediately if it has no length and no delay.
     void ApplyAtOnce(TweenRecord& tween);
     size_t Count() const { return running.size(); }
 
@@ -73,7 +73,7 @@ private:
     void Sweep();
     void Free(uint32_t slot);
 
-    std::deque<TweenRecord> records; ///< stay where they are while callbacks start more
+    std::deque<TweenRecord> records; ///< a deque, because callbacks may add records while others are in use
     std::vector<uint32_t> running;   ///< in order of creation
     std::vector<uint32_t> ended, free;
 };

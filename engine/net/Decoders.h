@@ -1,4 +1,4 @@
-/// What an answer can become besides bytes: `SendHttp({.url = address, .decode = AsTexture})`, then
+/// Functions that turn an answer into an object: `SendHttp({.url = address, .decode = AsTexture})`, then
 /// `call->Get<Texture>()`.
 #pragma once
 

@@ -26,7 +26,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr size_t LongestHead = 16 << 10;
 constexpr size_t MostConnections = 64;
-constexpr auto Patience = std::chrono::seconds(10); ///< without a byte in either direction
+constexpr auto Patience = std::chrono::seconds(10); ///< a connection without traffic is closed after this time
 
 constexpr std::pair<std::string_view, const char*> Types[] = {
     {".html", "text/html; charset=utf-8"},
@@ -67,7 +67,7 @@ const char* TypeOf(const std::string& path)
     return found == std::end(Types) ? "application/octet-stream" : found->second;
 }
 
-/// `more` are further lines.
+/// Returns the head of an answer. `more` contains further lines.
 std::string AnswerHead(std::string_view status, std::string_view type, size_t length, std::string_view more = "")
 {
     return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nCache-Control: no-store\r\n"
@@ -89,14 +89,15 @@ std::optional<std::string> ValueOf(std::string_view head, std::string_view name)
     return {};
 }
 
-/// Pages of other sites can make a name of theirs lead here. Programs that send no name are no browsers.
+/// Returns false if the request is for another host name, because pages of other sites can make a name of theirs lead
+/// to this machine. Requests without a name don't come from browsers, and are accepted.
 bool IsForUs(std::string_view head, int port)
 {
     const std::string own = fmt::format("127.0.0.1:{}", port);
     return ValueOf(head, "host").value_or(own) == own;
 }
 
-// Parts of files, which films and music ask for
+// Requests for parts of files, as browsers send them for films and music
 
 struct Part {
     size_t first = 0, end = 0; ///< empty: beyond the file
@@ -109,14 +110,16 @@ std::optional<size_t> ReadPlace(std::string_view digits)
     return error == std::errc() && end == digits.data() + digits.size() ? std::optional(place) : std::nullopt;
 }
 
-/// "bytes=2-5", "bytes=2-" or "bytes=-3", the last three. None when the whole file is to be sent: a server may do so
-/// for several parts, and has to for what it doesn't understand.
+/// Reads "bytes=2-5", "bytes=2-" or "bytes=-3", which asks for the last three bytes. Returns nothing if the whole file
+/// is to be sent: a server may do that if several parts are asked for, and must do it if it doesn't understand the
+/// request.
 std::optional<Part> PartOf(std::string_view head, size_t size)
 {
     constexpr std::string_view Unit = "bytes=";
     const std::string wanted = ToLower(ValueOf(head, "range").value_or(""));
     const size_t dash = wanted.find('-');
-    if (!wanted.starts_with(Unit) || dash == wanted.npos || ValueOf(head, "if-range")) // no version has a name here
+    // The files have no versions that an If-Range could name.
+    if (!wanted.starts_with(Unit) || dash == wanted.npos || ValueOf(head, "if-range"))
         return {};
     const std::string from = wanted.substr(Unit.size(), dash - Unit.size()), to = wanted.substr(dash + 1);
     const std::optional<size_t> first = ReadPlace(from), last = ReadPlace(to);
@@ -129,11 +132,11 @@ std::optional<Part> PartOf(std::string_view head, size_t size)
 
 std::string Unreadable(const std::string& why)
 {
-    LogWarning("A local page misses a file: {}", why);
+    LogWarning("A local page can't load a file: {}", why);
     return Answer("500 Internal Server Error");
 }
 
-/// `part` alone is read, however long the file is.
+/// Reads only this part of the file, however long the file is.
 std::string AnswerWith(const std::string& path, const Part& part, std::string_view status, std::string_view more)
 {
     const Result<std::string> bytes = ReadFileRange(path, int64_t(part.first), int64_t(part.end - part.first));
@@ -164,7 +167,7 @@ std::string AnswerFile(const std::string& folder, std::string_view target, std::
                       fmt::format("Content-Range: bytes {}-{}/{}\r\n", part->first, part->end - 1, size));
 }
 
-/// "" while more of the request is needed.
+/// Returns "" if more of the request is needed.
 std::string AnswerTo(const std::string& folder, int port, std::string_view head, bool isWhole)
 {
     const size_t end = head.find('\n');
@@ -205,8 +208,7 @@ private:
         const ssize_t count = ::recv(socket, bytes, sizeof bytes, 0);
         if (count < 0 && (errno == EAGAIN || errno == EINTR))
             return;
-        if (isAnswered ||
-            count < 0) { // what still comes is of no interest, but closing before it would lose our answer
+        if (isAnswered || count < 0) { // further input is ignored, but closing before its end could lose our answer
             isOver = count <= 0;
             return;
         }
@@ -274,7 +276,7 @@ private:
         }
     }
 
-    /// When there are too many, the one that has been silent for longest makes room.
+    /// If there are too many connections, closes the one that was silent for the longest time.
     void Accept()
     {
         if (connections.size() >= MostConnections)
@@ -290,7 +292,7 @@ private:
     int listener, wake;
     std::string folder;
     std::vector<std::unique_ptr<Connection>> connections;
-    std::thread thread; ///< the last: it uses the others
+    std::thread thread; ///< the last member, because it uses the others
 };
 
 FolderServer::FolderServer() = default;
@@ -301,7 +303,7 @@ int FolderServer::Port() const { return loop ? loop->port : 0; }
 static Result<int> Listen(int port)
 {
     const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
-    const int yes = 1; // or the port would be blocked for a minute after each stop
+    const int yes = 1; // otherwise the port would be blocked for a minute after each stop
     ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     sockaddr_in address{};
     address.sin_family = AF_INET;

@@ -1,5 +1,5 @@
-/// Gives the files of one folder to programs on this machine that can only ask by address, as browsers do. Read only;
-/// one request for each connection. A client that dawdles holds up nobody.
+/// Serves the files of one folder to programs on this machine that can only load them from a web address, such as
+/// browsers. Read only, with one request for each connection. A slow client doesn't delay others.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -15,10 +15,10 @@ public:
     FolderServer();
     ~FolderServer();
 
-    /// On the first of the ports that is free.
+    /// Listens on the first of these ports that is free.
     Outcome Start(const std::string& folder, const std::vector<int>& ports);
     void Stop();
-    int Port() const; ///< 0 when it doesn't run
+    int Port() const; ///< 0 if the server isn't running
 
 private:
     class Loop;

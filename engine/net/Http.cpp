@@ -16,7 +16,7 @@ std::string trustedCertificates;
 
 bool IsLocal(std::string_view url) { return url.starts_with("file:") || url.starts_with("jar:file:"); }
 
-/// A line end in a header would begin another one.
+/// Returns false if the text contains a line end, because it would begin another header.
 bool IsOneLine(std::string_view text)
 {
     return std::ranges::none_of(text, [](unsigned char c) { return c < ' ' && c != '\t'; });
@@ -33,7 +33,7 @@ bool HasCleanLines(const HttpRequest& request)
            std::ranges::all_of(request.headers, isClean);
 }
 
-/// The address as it is sent, or why it is not.
+/// Returns the address in the form that is sent, or the reason why the request is refused.
 Result<std::string> CheckAddress(const HttpRequest& request)
 {
     std::optional<Uri> uri = Uri::Parse(request.url);
@@ -62,7 +62,8 @@ void ReadLocal(HttpTransfer& transfer)
     transfer.bytes = std::move(*bytes);
 }
 
-/// On a worker nobody else would catch what decoders and checks throw: files from outside may ask for any memory.
+/// Turns exceptions of decoders and checks into errors, because no other code catches them on a worker thread. Files
+/// from outside may ask for any amount of memory.
 template<class F> auto Guarded(F work) -> decltype(work())
 {
     try {
@@ -98,7 +99,7 @@ void StartLocal(std::shared_ptr<HttpTransfer> transfer)
         if (transfer->request.file.empty())
             return;
         FileReplacement file(transfer->request.file);
-        (void)file.Write(std::exchange(transfer->bytes, "")); // what went wrong comes back from the commit
+        (void)file.Write(std::exchange(transfer->bytes, "")); // Commit returns the error
         Store(*transfer, file);
     });
 }
@@ -157,7 +158,7 @@ void HttpCall::Cancel()
         Network::Get().Wake();
 }
 
-// What a cancelled transfer holds belongs to other threads.
+// Before the transfer is visible, what it holds belongs to other threads.
 static const std::string nothing;
 int HttpCall::Status() const { return transfer->visible ? transfer->status : 0; }
 const std::string& HttpCall::Bytes() const { return transfer->visible ? transfer->bytes : nothing; }

@@ -1,12 +1,13 @@
-/// Requests to servers. Delivered and downloaded files are asked for in the same way, by "file://" and "jar:file://".
+/// Sends requests to servers. Files that belong to the game or were downloaded are requested in the same way, with
+/// "file://" and "jar:file://".
 ///
 ///     auto call = SendHttp({.url = address});
 ///     co_await call; // or look at call->Progress() in every frame
 ///     if (call->Result() == HttpResult::Success)
 ///         Use(call->Text());
 ///
-/// Everything waits on a thread of its own: no server, however slow, holds up a frame, a save or the program's end.
-/// Answers become visible at the start of a frame. Dropping the last reference cancels the request.
+/// Requests run on other threads, so that a slow server never delays a frame, saving or the end of the program. Answers
+/// become visible at the start of a frame. Dropping the last reference to a call cancels its request.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -23,11 +24,11 @@ namespace engine {
 
 enum class HttpResult : uint8_t {
     Running,
-    Refused,      ///< never sent: a broken address, or neither HTTPS nor this machine. Known at once
-    Cancelled,    ///< by our own side
-    NoConnection, ///< no answer, only a part of one, or more than is allowed
-    ErrorStatus,  ///< 400 or more; what the server wrote is there
-    Unusable,     ///< a whole answer that could not be decoded or stored
+    Refused,      ///< not sent: an invalid request, or one without HTTPS to another machine. Set at once
+    Cancelled,    ///< by HttpCall::Cancel
+    NoConnection, ///< no answer, an incomplete one, or one that is too large
+    ErrorStatus,  ///< 400 or more; Bytes returns what the server wrote
+    Unusable,     ///< a complete answer that could not be decoded or stored
     Success,
 };
 
@@ -41,26 +42,27 @@ struct HttpFormPart {
     std::string fileName, type; ///< may be empty
 };
 
-/// Makes the answer into a thing of another kind, on any thread.
+/// Turns the answer into an object of another kind. Called on any thread.
 using HttpDecoder = std::function<Result<std::shared_ptr<void>>(std::string_view bytes)>;
 
-/// Looks at the whole answer before it takes its file's place, on any thread: what fails leaves the old file.
+/// Checks the complete answer before it replaces its file. If the check fails, the old file stays. Called on any
+/// thread.
 using HttpFileCheck = std::function<Outcome(const std::string& path)>;
 
 struct HttpRequest {
     std::string url;
     std::string method = "GET";
     std::vector<HttpHeader> headers; ///< sent in this order
-    std::string body;                ///< with any method
-    std::vector<HttpFormPart> form;  ///< in place of the body
+    std::string body;                ///< may be sent with any method
+    std::vector<HttpFormPart> form;  ///< replaces the body
 
-    std::string file; ///< a good answer replaces this file as a whole, and is not kept in memory
+    std::string file; ///< a successful answer replaces this file, and isn't kept in memory
     HttpFileCheck checkFile;
     HttpDecoder decode; ///< for answers in memory: AsTexture, AsClip (Decoders.h)
 
     int64_t mostBytes = 256 << 20;
     int connectSeconds = 15;
-    int stallSeconds = 60; ///< without a byte in either direction. There is no limit for the whole
+    int stallSeconds = 60; ///< without traffic in either direction; the whole request has no time limit
 };
 
 struct HttpTransfer;
@@ -72,15 +74,15 @@ public:
 
     bool IsDone() const override { return Result() != HttpResult::Running; }
     HttpResult Result() const;
-    float Progress() const; ///< 0 to 1; of both ways when something is sent
+    float Progress() const; ///< 0 to 1; includes sending if there is something to send
     void Cancel();
 
-    // When done:
-    int Status() const; ///< 0 when no server has answered
+    // Empty before the call is done:
+    int Status() const; ///< 0 if no server has answered
     const std::string& Bytes() const;
     std::string Text() const;
-    const std::string& Problem() const; ///< for people; holds no address
-    /// What the request's decoder has made.
+    const std::string& Problem() const; ///< an error message for people, without the address
+    /// Returns the object that the request's decoder has made.
     template<class T> std::shared_ptr<T> Get() const { return std::static_pointer_cast<T>(Decoded()); }
 
 private:
@@ -93,8 +95,8 @@ using HttpCallRef = std::shared_ptr<HttpCall>;
 
 HttpCallRef SendHttp(HttpRequest request);
 
-/// Certificates to trust in place of the system's, for requests from now on; "" for the system's. A server of one's own
-/// needs it.
+/// Sets a file with certificates that later requests trust instead of the system's. "" restores the system's. Needed
+/// for a server whose certificate the system doesn't know.
 void TrustCertificates(std::string file);
 
 } // namespace engine

@@ -18,7 +18,7 @@ template<auto Free> struct FreeBy {
 };
 template<class T, auto Free> using Owned = std::unique_ptr<T, FreeBy<Free>>;
 
-/// One transfer as curl sees it.
+/// A transfer with its handle in curl.
 class Connection {
 public:
     explicit Connection(std::shared_ptr<HttpTransfer> transfer);
@@ -42,11 +42,11 @@ private:
 
     std::shared_ptr<HttpTransfer> transfer;
     std::shared_ptr<FileReplacement> file;
-    std::string problem; ///< of our own side
+    std::string problem; ///< an error on our own side
     int64_t received = 0;
     Owned<curl_slist, curl_slist_free_all> headers;
     Owned<CURL, curl_easy_cleanup> handle{curl_easy_init()};
-    Owned<curl_mime, curl_mime_free> form; ///< goes before the handle
+    Owned<curl_mime, curl_mime_free> form; ///< must be destroyed before the handle
 };
 
 Connection::Connection(std::shared_ptr<HttpTransfer> shared) : transfer(std::move(shared))
@@ -54,7 +54,7 @@ Connection::Connection(std::shared_ptr<HttpTransfer> shared) : transfer(std::mov
     const HttpRequest& request = transfer->request;
     Set(CURLOPT_PRIVATE, this);
     Set(CURLOPT_NOSIGNAL, 1L);
-    Set(CURLOPT_QUICK_EXIT, 1L); // else cancelling waits for the name server
+    Set(CURLOPT_QUICK_EXIT, 1L); // otherwise cancelling waits for the name server
     Set(CURLOPT_CONNECTTIMEOUT, long(request.connectSeconds));
     Set(CURLOPT_LOW_SPEED_TIME, long(request.stallSeconds));
     Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -80,7 +80,7 @@ void Connection::SetAddress()
     Set(CURLOPT_PREREQFUNCTION, &OnConnected);
     Set(CURLOPT_PREREQDATA, this);
     if (!isSecure)
-        Set(CURLOPT_NOPROXY, "*"); // who is connected is who answers: see OnConnected
+        Set(CURLOPT_NOPROXY, "*"); // without a proxy, OnConnected sees the address of the server itself
     if (!transfer->certificates.empty()) {
         Set(CURLOPT_CAINFO, transfer->certificates.c_str());
         Set(CURLOPT_CAPATH, static_cast<const char*>(nullptr));
@@ -103,7 +103,7 @@ void Connection::SetContent()
         Set(CURLOPT_NOBODY, 1L);
         usual = "HEAD";
     }
-    // Only where it is needed: a method set so would also stay after a redirection.
+    // Set only if necessary, because such a method would also be used after a redirection.
     if (request.method != usual)
         Set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
 }
@@ -130,7 +130,8 @@ void Connection::SetHeaders()
         (void)headers.release();
         headers.reset(longer);
     };
-    // Without a value these keep curl from adding headers of its own; later lines of the same name still count.
+    // An empty value keeps curl from adding these headers by itself. If the request has headers of the same name, they
+    // are still sent.
     add("Expect:");
     if (form == nullptr)
         add("Content-Type:");
@@ -154,7 +155,8 @@ size_t Connection::Receive(std::string_view bytes)
     return 0; // ends the transfer
 }
 
-/// Only a good answer may replace a file.
+/// Writes a successful answer to the request's file. The text of an error stays in memory, so that it never replaces
+/// the file.
 bool Connection::Store(std::string_view bytes)
 {
     long status = 0;
@@ -180,7 +182,8 @@ int Connection::OnProgress(void* self, curl_off_t total, curl_off_t now, curl_of
     return transfer.isCancelled;
 }
 
-/// Before anything is sent, also after a redirection: without encryption it goes to this machine only.
+/// Called before anything is sent, also after a redirection. Without encryption, allows only connections to this
+/// machine.
 int Connection::OnConnected(void* self, char* remoteAddress, char*, int, int)
 {
     auto& connection = *static_cast<Connection*>(self);
@@ -199,7 +202,7 @@ void Connection::Finish(CURLcode code)
     transfer->status = int(status);
     if (code != CURLE_OK) {
         file.reset();
-        // curl's longer texts name the server.
+        // The short message, because curl's longer ones name the server.
         transfer->Fail(HttpResult::NoConnection, problem.empty() ? curl_easy_strerror(code) : problem);
     } else if (status >= 400) {
         transfer->Fail(HttpResult::ErrorStatus, "the server answered with the status " + std::to_string(status));
@@ -218,7 +221,7 @@ struct Network::Loop {
     std::mutex lock;
     std::vector<std::shared_ptr<HttpTransfer>> added;
     bool isClosing = false;
-    std::vector<std::unique_ptr<Connection>> active; ///< only the thread touches them
+    std::vector<std::unique_ptr<Connection>> active; ///< only used by the thread
     std::thread thread;
 
     Loop()
@@ -229,7 +232,7 @@ struct Network::Loop {
 
     void Run()
     {
-        constexpr int LongestPause = 60'000; // everything that matters wakes it
+        constexpr int LongestPause = 60'000; // milliseconds; each change wakes the thread earlier
         while (TakeAdded()) {
             int running = 0;
             curl_multi_perform(multi.get(), &running);
@@ -242,7 +245,7 @@ struct Network::Loop {
         active.clear();
     }
 
-    /// False when the program ends.
+    /// Returns false if the program is ending.
     bool TakeAdded()
     {
         std::vector<std::shared_ptr<HttpTransfer>> taken;
@@ -265,7 +268,7 @@ struct Network::Loop {
         while (CURLMsg* message = curl_multi_info_read(multi.get(), &left)) {
             if (message->msg != CURLMSG_DONE)
                 continue;
-            CURLcode code = message->data.result; // gone with the next call
+            CURLcode code = message->data.result; // copied, because the message is invalid after the next call
             auto ended = std::ranges::find(active, message->easy_handle, [](auto& each) { return each->Handle(); });
             Detach(**ended);
             (*ended)->Finish(code);
@@ -281,7 +284,7 @@ struct Network::Loop {
 
 Network& Network::Get()
 {
-    // Never destroyed, only closed: statics that go later may still hold requests.
+    // Never destroyed, only closed, because static objects that are destroyed later may still hold requests.
     static Network& network = *new Network;
     static const struct Closer {
         ~Closer() { network.Close(); }
@@ -291,7 +294,7 @@ Network& Network::Get()
 
 Network::Network()
 {
-    // The workers take over what arrives, so they have to be there first and to go last.
+    // The workers process the answers, so they must be created before this thread and destroyed after it.
     (void)RunInBackground([]() -> Outcome { return Done{}; });
     curl_global_init(CURL_GLOBAL_DEFAULT);
     loop = std::make_unique<Loop>();

@@ -1,4 +1,4 @@
-/// The thread that waits for all servers at once. For this folder only.
+/// The thread that handles all requests to servers. Only for use in this folder.
 #pragma once
 
 #include <memory>
@@ -13,18 +13,18 @@ public:
     static Network& Get();
 
     void Add(std::shared_ptr<HttpTransfer> transfer);
-    /// Looks after what was cancelled.
+    /// Wakes the thread, so that it ends cancelled requests.
     void Wake();
 
 private:
     Network();
-    void Close(); ///< Nothing is finished: nobody waits any more.
+    void Close(); ///< ends the thread without finishing its requests
 
     struct Loop;
     std::unique_ptr<Loop> loop;
 };
 
-/// Names or numbers that can only mean this machine.
+/// Returns true for names and addresses that can only mean this machine.
 bool IsLoopback(std::string_view host);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// A request under way, shared by who waits for it and the threads that work on it. For this folder only.
+/// A request in progress, shared by the caller and the threads that work on it. Only for use in this folder.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -16,7 +16,7 @@ struct HttpTransfer : JobState {
     std::atomic<bool> isCancelled = false;
     std::atomic<float> progress = 0;
 
-    // One thread after the other; the main thread once it is visible.
+    // Used by one thread after the other. The main thread may read them once the transfer is visible.
     HttpResult result = HttpResult::Running;
     int status = 0;
     std::string bytes, problem;
@@ -29,7 +29,8 @@ struct HttpTransfer : JobState {
     }
 };
 
-/// On a worker, with the whole answer: puts the file in its place or decodes the bytes. Then it is visible.
+/// Called when an answer is complete or has failed. On a worker thread, moves a successful answer to its file or
+/// decodes it. Then the transfer becomes visible.
 void FinishTransfer(std::shared_ptr<HttpTransfer> transfer, std::shared_ptr<FileReplacement> file);
 
 } // namespace engine

@@ -47,7 +47,7 @@ void BoxCollider2D::Corners(Vec2 (&corners)[4]) const
     corners[3] = toWorld.Apply({box.x, box.Top()});
 }
 
-/// Whether a line along one of the first box's edges runs between the two boxes.
+/// Returns true if a line along one of the first box's edges separates the two boxes.
 static bool AreApart(const Vec2 (&a)[4], const Vec2 (&b)[4])
 {
     for (int edge = 0; edge < 2; ++edge) {
@@ -93,7 +93,7 @@ std::vector<ColliderHit> CollidersAt(Vec2 screenPoint, const Camera& camera)
         const Object& object = collider.GetObject();
         if (object.layer == UntouchableLayer || !collider.Contains(point))
             return;
-        // It lies where its picture lies.
+        // A box is as far in front as the picture on the same object.
         Ref<Renderable> shown = object.Get<Renderable>();
         const float distance = object.transform.Depth() - camera.GetTransform().Depth();
         found.push_back({&collider, shown ? shown->KeyFor(&camera) : DrawKey{0, distance, collider.TreeOrder()}});

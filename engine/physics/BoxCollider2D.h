@@ -1,4 +1,4 @@
-/// A box in the scene that can be touched and that others can run into. Nothing bounces off it.
+/// A box in the scene that can be touched and can overlap other boxes. It doesn't stop or push other objects.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,14 +11,14 @@ class BoxCollider2D : public Component {
 public:
     void Describe(Describer&);
 
-    Vec2 offset, size{1, 1}; ///< in local units; changes count at once
-    float thickness = 0;     ///< 0: meets others at any depth; else only those that are as deep in the scene
+    Vec2 offset, size{1, 1}; ///< in local units; may be changed at any time
+    float thickness = 0;     ///< in depth. If it is 0, the box overlaps others at any depth
 
-    /// The upright rectangle around it.
+    /// Returns the upright rectangle around the box, in world units.
     Rect WorldBounds() const;
-    /// Strictly inside, also of a turned box.
+    /// Returns true if the point is inside the box, which may be rotated. A point on an edge is outside.
     bool Contains(Vec2 worldPoint) const;
-    bool Overlaps(const BoxCollider2D& other) const; ///< touching edges do not count
+    bool Overlaps(const BoxCollider2D& other) const; ///< touching edges don't count
 
     void OnCreated() override;
 
@@ -26,15 +26,15 @@ private:
     void Corners(Vec2 (&corners)[4]) const;
 };
 
-/// Objects on this layer are not found by a point.
+/// CollidersAt ignores objects on this layer.
 inline constexpr std::string_view UntouchableLayer = "Untouchable";
 
 struct ColliderHit {
     Ref<BoxCollider2D> collider;
-    Vec2 point; ///< in the world
+    Vec2 point; ///< in world units
 };
-/// All boxes under a point of the screen as a camera sees it, the foremost first.
+/// Returns all boxes under a point of the screen, as the camera sees it, the foremost first.
 std::vector<ColliderHit> CollidersAt(Vec2 screenPoint, const Camera& camera);
-ColliderHit FirstColliderAt(Vec2 screenPoint, const Camera& camera); ///< no collider when there is none
+ColliderHit FirstColliderAt(Vec2 screenPoint, const Camera& camera); ///< without a collider if there is none
 
 } // namespace engine

@@ -18,7 +18,7 @@ void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&
     }
 }
 
-/// Through the cameras from the foremost back.
+/// Returns the foremost object under the point, beginning with the foremost camera.
 Ref<Object> TouchedObject(Vec2 point)
 {
     std::vector<Ref<Camera>> cameras = FindAll<Camera>();
@@ -41,7 +41,7 @@ ColliderPress& ColliderPress::Get()
 
 ColliderPress::ColliderPress()
 {
-    // Before the interface acts: a window that a tap closes still covers what lies behind it.
+    // Runs before the interface reacts to the tap, because a dialog that the tap closes still covers what is behind it.
     World::Get().On(Phase::Interface, [this] { HandleInput(); }, -1);
 }
 

@@ -1,5 +1,5 @@
-/// Lets fingers press boxes in the scene: the components beside a collider get the same IPointerDown and IPointerUp as
-/// elements of the interface, when no element lies before it.
+/// Lets fingers press boxes in the scene. Components on the box's object get the same IPointerDown and IPointerUp as
+/// elements of the interface, unless such an element covers the box.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -17,7 +17,7 @@ private:
     ColliderPress();
     void HandleInput();
 
-    std::array<Ref<Object>, Input::Fingers> pressed; ///< by each finger
+    std::array<Ref<Object>, Input::Fingers> pressed; ///< the object that each finger presses
 };
 
 } // namespace engine

@@ -51,11 +51,11 @@ void Contacts::RunFixedStep()
     std::erase_if(pairs, [](const Pair& pair) { return !pair.isSeen; });
 }
 
-/// A stage from outside may pile up thousands of boxes: there is an end to what a step looks at.
+/// Limits the work for a step, because a stage from outside may pile up thousands of boxes.
 void Contacts::FindPairs()
 {
     size_t looks = 100'000, meetings = 1000;
-    // Callbacks may end the life of any box; its memory stays for the while.
+    // Callbacks may destroy any box, but its memory stays valid for a while.
     for (size_t i = 0; i < boxes.size(); ++i)
         if (Listens(*boxes[i]))
             for (size_t k = 0; k < boxes.size(); ++k) {
@@ -72,7 +72,7 @@ void Contacts::FindPairs()
 void Contacts::TellTooMany()
 {
     if (!std::exchange(hasToldTooMany, true))
-        LogWarning("{} boxes are too many to follow all that touch each other", boxes.size());
+        LogWarning("{} boxes are too many: some of their contacts are ignored", boxes.size());
 }
 
 void Contacts::Meet(BoxCollider2D& mine, BoxCollider2D& other)

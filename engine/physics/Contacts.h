@@ -1,4 +1,4 @@
-/// Tells components when a box starts or stops to overlap the one on their object.
+/// Notifies components when another box starts or stops overlapping the box on their object.
 #pragma once
 
 #include "engine/physics/BoxCollider2D.h"
@@ -11,11 +11,11 @@ class IContactListener {
 public:
     virtual ~IContactListener() = default;
     virtual void OnContactStarted(BoxCollider2D& other) = 0;
-    /// Also when one of them was hidden or destroyed.
+    /// Also called if one of the boxes was hidden, or if the other one was destroyed.
     virtual void OnContactEnded(BoxCollider2D& other) = 0;
 };
 
-/// Looks for contacts in every fixed step, after its hooks.
+/// Looks for contacts in each fixed step, after the OnFixedFrame hooks.
 class Contacts {
 public:
     static Contacts& Get();
@@ -23,7 +23,7 @@ public:
 private:
     struct Pair {
         Ref<BoxCollider2D> mine, other;
-        bool isSeen; ///< in this step
+        bool isSeen; ///< the boxes still overlap in this step
     };
 
     Contacts();
@@ -32,7 +32,7 @@ private:
     void TellTooMany();
     void Meet(BoxCollider2D& mine, BoxCollider2D& other);
 
-    std::vector<Pair> pairs; ///< that overlap, seen from the one whose object listens
+    std::vector<Pair> pairs; ///< boxes that overlap; `mine` is on the object that listens
     std::vector<BoxCollider2D*> boxes;
     bool hasToldTooMany = false;
 };

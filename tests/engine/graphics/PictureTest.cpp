@@ -411,7 +411,7 @@ TEST(PictureSize, IsReadBeforeMemoryIsReserved)
     }
     Result<Bitmap> bomb = Bitmap::Decode(bytes("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\xff\xff\0\0\xff\xff"sv));
     ASSERT_FALSE(bomb);
-    EXPECT_EQ(bomb.Message(), "a picture of 65535 x 65535 pixels");
+    EXPECT_EQ(bomb.Message(), "a picture of 65535 x 65535 pixels is too large");
 
     const Bitmap image(20, 30, {200, 100, 50});
     EXPECT_EQ(ReadPictureSize(image.EncodeJpeg()).height, 30);
@@ -454,11 +454,11 @@ TEST(PictureFile, WhateverIsMissingOrTooMuchDecodingEnds)
     // A screen of 4 x 4 pixels, and a first picture of 65535 x 65535.
     Result<Bitmap> gif = decode("GIF89a\x04\0\x04\0\0\0\0,\0\0\0\0\xff\xff\xff\xff\0\x02\x02\x44\x01\0;"sv);
     ASSERT_FALSE(gif);
-    EXPECT_EQ(gif.Message(), "a picture of 65535 x 65535 pixels");
+    EXPECT_EQ(gif.Message(), "a picture of 65535 x 65535 pixels is too large");
     EXPECT_FALSE(decode("GIF89a\x04\0\x04\0\0\0\0!\xf9\x09"sv)) << "ends in an extension";
 
     std::string scans = "\xff\xd8\xff\xc2\0\x0b\x08\x10\0\x10\0\x01\x01\x11\0"s;
     for (int i = 0; i < 1000; ++i)
         scans += "\xff\xda\0\x08\x01\x01\0\0\0\0"sv;
-    EXPECT_EQ(decode(scans).Message(), "a picture that is drawn over and over");
+    EXPECT_EQ(decode(scans).Message(), "a JPEG with too many scans");
 }

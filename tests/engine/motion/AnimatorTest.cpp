@@ -336,15 +336,15 @@ TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
     for (const Case& c : {
              Case{clip + "arm.trun  0=1", "can't change \"trun\", did you mean \"turn\"?"},
              Case{clip + "arm.turn  0=1  0=2", "\"0\" is there twice"},
-             Case{clip + "arm.turn  0.5=1  0.2=2", "a.asset:2:22: the times go up"},
+             Case{clip + "arm.turn  0.5=1  0.2=2", "a.asset:2:22: times must increase"},
              Case{clip + "arm.turn  0=OutBak(2)", "Ease has no \"OutBak\", did you mean \"OutBack\"?"},
              Case{clip + "arm.turn  0=much", "a number stands here"},
              Case{clip + "arm:Ears.length  0=1", "no class has a field \"Ears.length\""},
              Case{clip + "arm.turn", "keys are missing"},
-             Case{"AnimationClip  length=1e-20  loop=yes\n    events  0=Step", "a thousandth of a second at least"},
+             Case{"AnimationClip  length=1e-20  loop=yes\n    events  0=Step", "at least 0.001 seconds"},
              Case{controller + "Idel  when=Jump", "a.asset:5:13: no state \"Idel\", did you mean \"Idle\"?"},
              Case{controller + "Idle  when=Jmp", "no parameter \"Jmp\", did you mean \"Jump\"?"},
-             Case{controller + "Idle  when=Jump>high", "a number stands behind the sign"},
+             Case{controller + "Idle  when=Jump>high", "expected a number behind the sign"},
              Case{"AnimatorController\n    Base", "a layer needs states below it"},
          }) {
         LogLines log;

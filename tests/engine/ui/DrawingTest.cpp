@@ -48,5 +48,5 @@ TEST_F(Drawing, APictureIsRepeatedOnlySoOften)
     for (const Vec2 size : {Vec2{1e12f, 1e-7f}, {1e6f, 1e6f}, {1e12f, 1e-7f}})
         list.AddTiled({}, *tile, {}, {0, 0, size.x, size.y}, {4, 4});
     EXPECT_EQ(list.Quads().size(), 23u);
-    EXPECT_EQ(log.Take(), "the picture tile would be repeated too often, and is stretched\n") << "once";
+    EXPECT_EQ(log.Take(), "the picture tile is stretched, because it would be repeated too often\n") << "once";
 }
