@@ -22,7 +22,7 @@ struct CloseZip {
 };
 using Zip = std::unique_ptr<zip_t, CloseZip>;
 
-/// Only relative paths of plain names.
+/// Returns true if all parts of the path are plain names, and if the path is neither too long nor too deep.
 bool IsSafePath(std::string_view path)
 {
     std::vector<std::string> pieces = Split(path, "/");
@@ -43,13 +43,14 @@ Result<Entry> FindEntry(zip_t* zip, const std::string& path)
         return Error{fmt::format("\"{}\" is missing", path)};
     const bool isKnown = about.comp_method == ZIP_CM_STORE || about.comp_method == ZIP_CM_DEFLATE;
     if (!isKnown || about.encryption_method != ZIP_EM_NONE)
-        return Error{fmt::format("\"{}\" is packed in a way that is not allowed", path)};
+        return Error{fmt::format("\"{}\" uses a compression or encryption that isn't allowed", path)};
     if (about.size > zip_uint64_t(Limits.fileBytes))
         return Error{fmt::format("\"{}\" is too large", path)};
     return Entry{zip_uint64_t(index), int64_t(about.size)};
 }
 
-/// Calls `take` with each piece. Fails unless exactly the promised bytes come and their checksum is right.
+/// Calls `take` with each piece of the file. Fails if the length differs from the one in the archive, or if the
+/// checksum is wrong.
 Outcome ReadEntry(zip_t* zip, const Entry& entry, const std::function<void(std::string_view)>& take)
 {
     std::unique_ptr<zip_file_t, CloseZip> file(zip_fopen_index(zip, entry.index, 0));
@@ -109,7 +110,7 @@ private:
         return nullptr;
     }
 
-    mutable std::mutex lock; ///< the library reads with one thread at a time
+    mutable std::mutex lock; ///< a zip_t may only be used by one thread at a time
     Zip zip;
     std::map<std::string, Entry> entries, byLastName;
 };
@@ -142,7 +143,7 @@ Result<Archive> ReadManifest(zip_t* zip)
     const Json& files = (*json)["files"];
     Archive archive{(*json)["name"].AsText(), {}, nullptr};
     if ((*json)["format"].AsInt() != Format || !IsPlainName(archive.name))
-        return Error{"the manifest has no name, or another format"};
+        return Error{"the manifest has no valid name, or an unknown format"};
     if (files.Size() > Limits.files)
         return Error{"the manifest names too many files"};
     for (const Json& file : files)
@@ -161,12 +162,13 @@ Result<Archive> OpenArchive(const std::string& path, const std::function<void(fl
     std::map<std::string, Entry> entries;
     int64_t all = 0, checked = 0;
     for (const std::string& name : archive->names) {
-        Result<Entry> entry = IsSafePath(name) ? FindEntry(zip->get(), name) : Error{"a file has no plain path"};
+        Result<Entry> entry =
+            IsSafePath(name) ? FindEntry(zip->get(), name) : Error{"a file has a path that isn't allowed"};
         if (!entry)
             return Error{entry.Message()};
         all += entry->size;
         if (!entries.emplace(name, *entry).second || all > Limits.allBytes)
-            return Error{"a file is listed twice, or all are too large together"};
+            return Error{"a file is listed twice, or the files are too large together"};
     }
     for (const auto& [name, entry] : entries) {
         Outcome whole = ReadEntry(zip->get(), entry, [&](std::string_view piece) {
@@ -187,11 +189,12 @@ static Outcome AddFile(zip_t* zip, const std::string& name, zip_source_t* source
     if (index < 0)
         return Error{fmt::format("{}: {}", name, zip_strerror(zip))};
     zip_set_file_compression(zip, zip_uint64_t(index), pack ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
-    zip_file_set_mtime(zip, zip_uint64_t(index), 0, 0); // the same folder gives the same bytes
+    // A fixed time, so that the same folder always gives the same bytes.
+    zip_file_set_mtime(zip, zip_uint64_t(index), 0, 0);
     return Done{};
 }
 
-/// Pictures and sounds are packed already.
+/// Returns true for files that should be compressed. Pictures and sounds already are.
 static bool IsText(std::string_view name)
 {
     constexpr std::string_view Extensions[] = {".template", ".asset", ".material", ".json", ".txt",
@@ -218,14 +221,14 @@ Outcome WriteArchive(const std::string& folder, const std::string& name, const s
             return added;
         list.Add(file);
     }
-    const std::string text = manifest.Write(2); // read when the archive is closed
+    const std::string text = manifest.Write(2); // must exist until zip_close, which reads it
     zip_source_t* source = zip_source_buffer(zip.get(), text.data(), text.size(), 0);
     if (Outcome added = AddFile(zip.get(), ManifestName, source, true); !added)
         return added;
     if (zip_close(zip.get()) != 0)
         return Error{fmt::format("can't write {}: {}", path, zip_strerror(zip.get()))};
-    (void)zip.release(); // closed
-    // Whoever opens it would refuse it: better now.
+    (void)zip.release(); // zip_close has freed it
+    // Fail now if the archive exceeds a limit, not later when it is opened.
     if (Result<Archive> check = OpenArchive(temporary); !check) {
         (void)DeleteFile(temporary);
         return Error{check.Message()};

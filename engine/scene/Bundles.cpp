@@ -14,7 +14,7 @@ struct OpenBundle {
 
 std::vector<OpenBundle>& AllOpen()
 {
-    // Like the built-in package never destroyed: the world goes first.
+    // Never destroyed, because the templates belong to the world, which is destroyed first when the program ends.
     static auto& open = *new std::vector<OpenBundle>;
     return open;
 }
@@ -25,7 +25,8 @@ BundleRef FindOpen(const std::string& path)
     return found == AllOpen().end() ? BundleRef() : found->package;
 }
 
-/// Of two openings at the same time the later one gets what the earlier has made.
+/// Adds the bundle to the open ones. If the same file was opened by another call meanwhile, returns that bundle
+/// instead.
 BundleRef Keep(const std::string& path, Archive& archive)
 {
     BundleRef known = FindOpen(path);

@@ -1,4 +1,5 @@
-/// Content that arrives while the program runs: archives (Archive.h), each opened as a foreign package of its own.
+/// Opens bundles: content that is added while the program runs. Each bundle is an archive (Archive.h) and becomes a
+/// foreign package of its own.
 ///
 ///     auto opening = Bundles::OpenAsync(file);
 ///     co_await opening;
@@ -14,17 +15,19 @@
 
 namespace engine {
 
-/// Expired once the bundle is closed, whoever closed it. Lock it for a statement, never for longer.
+/// Expires when the bundle is closed. Lock it only within one statement, because a lock keeps the package alive after
+/// it was closed.
 using BundleRef = std::weak_ptr<Package>;
 
 class BundleOpening : public Operation {
 public:
     explicit BundleOpening(std::string path);
 
-    /// At once for a bundle that was open, even if it has been closed since.
+    /// Returns true at once if the bundle was already open, even if it has been closed since.
     bool IsDone() const override { return !job || job.Done(); }
     float Progress() const { return IsDone() ? 1 : progress->load(); }
-    /// When done; expired when the file is missing or bad.
+    /// Returns the bundle when done. The reference is expired if the file is missing or damaged, or if the bundle was
+    /// closed.
     BundleRef Get();
     std::string Problem() const;
 
@@ -36,17 +39,17 @@ private:
 };
 
 struct Bundles {
-    /// A file that is open already is shared; that is known at once.
+    /// Opens a bundle. If the file is already open, its package is shared, and the operation is done at once.
     static std::shared_ptr<BundleOpening> OpenAsync(std::string path);
     static Result<BundleRef> Open(const std::string& path);
 
     enum class Loaded {
-        Dies,  ///< its templates are gone at once, also for who still refers to them
-        Lives, ///< they stay, with all they show
+        Dies,  ///< its templates are destroyed at once, even if something still refers to them
+        Lives, ///< its templates remain, with the resources that they use
     };
     static void Close(const BundleRef& bundle, Loaded loaded);
 
-    /// The bundle's files with their extensions, in the order in which it was made.
+    /// Returns the bundle's files with their extensions, in the order of its manifest.
     static const std::vector<std::string>& Names(const Package& bundle);
 };
 

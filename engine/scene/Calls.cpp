@@ -1,4 +1,4 @@
-/// Calls bound in data: `path/of/object:Class.Method(argument)`.
+/// Reads calls that are written in content files: `path/of/object:Class.Method(argument)`.
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
 
@@ -10,7 +10,7 @@ namespace engine {
 bool FieldReader::ReadEvent(const Node& node, const ValueType& type, void* value)
 {
     if (node.kind != Node::Kind::List)
-        return Fail(node, "calls stand in [ ]");
+        return Fail(node, "expected calls in [ ]");
     auto& calls = static_cast<EventBase*>(value)->calls;
     calls.clear();
     bool isRight = true;
@@ -32,7 +32,7 @@ bool FieldReader::ReadCall(const Node& node, ArgumentKind handedOn, Call& call)
     std::string_view name = text.substr(colon + 1);
     size_t dot = name.rfind('.');
     if (node.kind == Node::Kind::List || node.kind == Node::Kind::Record || dot == std::string_view::npos)
-        return Fail(node, "a call stands here: Class.Method, Class.Method(argument) or path:Class.Method");
+        return Fail(node, "expected a call: Class.Method, Class.Method(argument) or path:Class.Method");
 
     std::string_view className = name.substr(0, dot);
     ClassInfo* type = FindClass(className);
@@ -60,7 +60,8 @@ static void CollectComponents(const Object& object, const ClassInfo& type, std::
             CollectComponents(*child, type, found);
 }
 
-/// Without a path: the own object, its parents, then the only such component of the file.
+/// Finds the object or component whose method is called. Without a path, searches the object itself, then its parents,
+/// then the whole file, where it must be the only component of this class.
 Managed* FieldReader::FindReceiver(const Node& node, std::string_view path, const ClassInfo& type)
 {
     if (!path.empty())
@@ -84,7 +85,7 @@ Managed* FieldReader::FindReceiver(const Node& node, std::string_view path, cons
 
 static bool IsNumber(std::string_view text) { return text.find_first_not_of("0123456789-.") == std::string::npos; }
 
-/// What an argument may mean, likeliest first. Every word is a text too.
+/// Returns the types that a written argument can have, the most likely one first. Any word can also be a text.
 static std::vector<ArgumentKind> MeaningsOf(const Node& argument)
 {
     using enum ArgumentKind;
@@ -97,7 +98,7 @@ static std::vector<ArgumentKind> MeaningsOf(const Node& argument)
         return {Bool, Text};
     if (IsNumber(text))
         return text.find('.') == std::string::npos ? std::vector{Int, Float, Text} : std::vector{Float, Text};
-    return {Int, Object, Asset, Resource, Text}; // an int when it is a name of an enumeration
+    return {Int, Object, Asset, Resource, Text}; // Int for the name of an enumeration value
 }
 
 const Method* FieldReader::FindMethodFor(const Node& node, std::string_view name, const ClassInfo& type,
@@ -167,7 +168,7 @@ bool FieldReader::ReadArgument(const Node& node, const Method& method, Argument&
         return resource != nullptr;
     }
     default:
-        return Fail(node, "files can't give a record to a method");
+        return Fail(node, "files can't pass a record to a method");
     }
 }
 

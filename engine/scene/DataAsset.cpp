@@ -9,7 +9,7 @@ namespace engine {
 void BuildAsset(Package& package, const Node& file, Problems& problems, std::shared_ptr<Asset>& asset)
 {
     if (file.children.size() != 1) {
-        problems.Add("a data asset is one line with its class, and fields below it");
+        problems.Add("a data asset must have one line with its class, and only fields below it");
         return;
     }
     const Node& line = file.children[0];
@@ -23,7 +23,7 @@ void BuildAsset(Package& package, const Node& file, Problems& problems, std::sha
     if (auto* lines = dynamic_cast<ReadsLines*>(asset.get()))
         lines->ReadLines(line, reader);
     else if (!line.children.empty())
-        problems.Add(line.children[0], "a data asset is one line with its class, and fields below it");
+        problems.Add(line.children[0], "a data asset must have one line with its class, and only fields below it");
 }
 
 } // namespace engine

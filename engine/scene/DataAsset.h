@@ -1,4 +1,4 @@
-/// Data assets: records that files describe and others share.
+/// Reads data assets: records with a file of their own, which several objects can share.
 #pragma once
 
 #include <memory>
@@ -11,15 +11,15 @@ class Package;
 class Problems;
 struct Node;
 
-/// For data assets with a form of their own: reads the lines that stand below the first one.
+/// Implemented by data assets that have a notation of their own. Reads the lines below the first one.
 class ReadsLines {
 public:
     virtual ~ReadsLines() = default;
     virtual void ReadLines(const Node& file, FieldReader& reader) = 0;
 };
 
-/// The file holds one line, `Class field=value`, and more fields below it. `asset` is there before its fields are read,
-/// since two assets may refer to each other; it stays empty when the class is unknown.
+/// Reads a file with one line, `Class field=value`, and more fields below it. Sets `asset` before its fields are read,
+/// because two assets may refer to each other. Leaves it empty if the class is unknown or can't be used.
 void BuildAsset(Package& package, const Node& file, Problems& problems, std::shared_ptr<Asset>& asset);
 
 } // namespace engine

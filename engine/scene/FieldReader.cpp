@@ -26,13 +26,13 @@ void FieldReader::ReadFields(const Node& record, const ClassInfo& type, void* ob
     const bool isComponent = record.text.starts_with('+');
     for (const Node& node : record.fields) {
         if (isComponent && node.key == "as")
-            continue; // its class
+            continue; // names a derived class, see TreeBuilder::AddComponent
         const Field* field = type.FindField(node.key);
         if (!field)
             Fail(node, fmt::format("unknown field \"{}\" of {}{}", node.key, type.name,
                                    Suggestion(node.key, StoredNames(type))));
         else if (field->use != FieldUse::Stored || field->isStatic)
-            Fail(node, fmt::format("\"{}\" of {} belongs to the code, files can't set it", node.key, type.name));
+            Fail(node, fmt::format("\"{}\" of {} can't be set in files", node.key, type.name));
         else
             ReadValue(node, *field->type, field->In(object));
     }
@@ -89,8 +89,7 @@ const std::string* FieldReader::TextOf(const Node& node)
 {
     if (node.kind == Node::Kind::Text || (node.kind == Node::Kind::Word && node.fields.empty()))
         return &node.text;
-    Fail(node,
-         node.kind == Node::Kind::Word ? "a text with brackets in it needs quotes" : "one word or text stands here");
+    Fail(node, node.kind == Node::Kind::Word ? "a text with brackets in it needs quotes" : "expected one word or text");
     return nullptr;
 }
 
@@ -98,7 +97,7 @@ bool FieldReader::ReadBool(const Node& node, const ValueType& type, void* value)
 {
     bool yes = node.text == "yes" || node.text == "true";
     if (node.kind != Node::Kind::Word || !(yes || node.text == "no" || node.text == "false"))
-        return Fail(node, "yes or no stands here");
+        return Fail(node, "expected yes or no");
     type.writeInt(value, yes);
     return true;
 }
@@ -107,7 +106,7 @@ bool FieldReader::ReadInt(const Node& node, const ValueType& type, void* value)
 {
     std::optional<int64_t> number = node.kind == Node::Kind::Word ? ParseInt64(node.text) : std::nullopt;
     if (!number)
-        return Fail(node, "a whole number stands here");
+        return Fail(node, "expected a whole number");
     int64_t before = type.readInt(value);
     type.writeInt(value, *number);
     if (type.readInt(value) == *number)
@@ -120,7 +119,7 @@ bool FieldReader::ReadFloat(const Node& node, const ValueType& type, void* value
 {
     std::optional<double> number = node.kind == Node::Kind::Word ? ParseDoubleStrict(node.text) : std::nullopt;
     if (!number)
-        return Fail(node, "a number stands here");
+        return Fail(node, "expected a number");
     if (type.size == sizeof(float) && std::abs(*number) > double(std::numeric_limits<float>::max()))
         return Fail(node, fmt::format("{} is too large", node.text));
     type.writeFloat(value, *number);
@@ -135,7 +134,8 @@ bool FieldReader::ReadEnum(const Node& node, const ValueType& type, void* value)
     const EnumInfo& info = type.enumInfo();
     if (const EnumInfo::Entry* entry = info.Find(*text))
         return type.writeInt(value, entry->value), true;
-    // Numbers only where names are missing: code has tables with a place for each name.
+    // Accept a number only if it has a name or if the enumeration has no names, because code uses the values as indices
+    // into tables.
     if (std::optional<int64_t> number = ParseInt64(*text); number && (info.entries.empty() || info.Find(*number)))
         return type.writeInt(value, *number), true;
     std::vector<std::string_view> names;
@@ -148,8 +148,8 @@ bool FieldReader::ReadNumbers(const Node& node, float* numbers, size_t least, si
 {
     size_t count = node.fields.size();
     if (node.kind != Node::Kind::List || count < least || count > most)
-        return Fail(node, least == most ? fmt::format("{} numbers in [ ] stand here", most)
-                                        : fmt::format("{} or {} numbers in [ ] stand here", least, most));
+        return Fail(node, least == most ? fmt::format("expected {} numbers in [ ]", most)
+                                        : fmt::format("expected {} or {} numbers in [ ]", least, most));
     for (size_t i = 0; i < count; ++i)
         if (!ReadFloat(node.fields[i], TypeOf<float>(), numbers + i))
             return false;
@@ -163,7 +163,7 @@ bool FieldReader::ReadColor(const Node& node, void* value)
         return ReadNumbers(node, &color.r, 3, 4);
     std::optional<Color> parsed = ParseColor(node.text);
     if (!parsed || node.kind == Node::Kind::Record)
-        return Fail(node, "a colour stands here: #ff8000, #ff800080, orange or [1 0.5 0 1]");
+        return Fail(node, "expected a colour: #ff8000, #ff800080, orange or [1 0.5 0 1]");
     color = *parsed;
     return true;
 }
@@ -171,7 +171,7 @@ bool FieldReader::ReadColor(const Node& node, void* value)
 bool FieldReader::ReadBytes(const Node& node, void* value)
 {
     if (node.kind != Node::Kind::List)
-        return Fail(node, "bytes stand in [ ]");
+        return Fail(node, "expected bytes in [ ]");
     std::vector<uint8_t> bytes(node.fields.size());
     for (size_t i = 0; i < bytes.size(); ++i)
         if (!ReadInt(node.fields[i], TypeOf<uint8_t>(), &bytes[i]))
@@ -183,10 +183,10 @@ bool FieldReader::ReadBytes(const Node& node, void* value)
 bool FieldReader::ReadList(const Node& node, const ValueType& type, void* value)
 {
     if (node.kind != Node::Kind::List)
-        return Fail(node, "a list stands in [ ]");
-    type.resize(value, 0); // nothing of a template's list stays; an array keeps its size
+        return Fail(node, "expected a list in [ ]");
+    type.resize(value, 0); // removes the elements that came from a template; arrays keep their size
     if (!type.resize(value, node.fields.size()))
-        return Fail(node, fmt::format("{} values stand here, not {}", type.count(value), node.fields.size()));
+        return Fail(node, fmt::format("expected {} values, not {}", type.count(value), node.fields.size()));
     const ValueType& element = type.element();
     bool isRight = true;
     for (size_t i = 0; i < node.fields.size(); ++i)
@@ -198,9 +198,9 @@ bool FieldReader::ReadRecord(const Node& node, const ValueType& type, void* valu
 {
     const ClassInfo& info = type.classInfo();
     if (node.kind != Node::Kind::Record)
-        return Fail(node, fmt::format("a {} stands here: {{field=value}}", info.name));
+        return Fail(node, fmt::format("expected a {}: {{field=value}}", info.name));
     if (!node.text.empty() && node.text != info.name)
-        return Fail(node, fmt::format("a {} stands here, not a {}", info.name, node.text));
+        return Fail(node, fmt::format("expected a {}, not a {}", info.name, node.text));
     ReadFields(node, info, value);
     return true;
 }
@@ -213,7 +213,7 @@ bool FieldReader::ReadOwned(const Node& node, const ValueType& type, void* value
         return true;
     }
     if (node.kind != Node::Kind::Record)
-        return Fail(node, fmt::format("a {} stands here: {{Class field=value}}", base.name));
+        return Fail(node, fmt::format("expected a {}: {{Class field=value}}", base.name));
     ClassInfo* info = FindClassFor(node, node.text.empty() ? base.name : std::string_view(node.text), base);
     if (!info)
         return false;
@@ -236,7 +236,7 @@ ClassInfo* FieldReader::FindClassFor(const Node& where, std::string_view name, c
         if (isUsable(*type))
             names.push_back(className);
     std::string_view fault = !info                                     ? "unknown class"
-                             : !info->IsA(base)                        ? "unfitting class"
+                             : !info->IsA(base)                        ? "wrong kind of class"
                              : info->makeComponent || info->makeRecord ? "class not open to downloaded content:"
                                                                        : "abstract class";
     Fail(where, fmt::format("{} \"{}\"{}", fault, name, Suggestion(name, names)));

@@ -1,4 +1,4 @@
-/// Fills the described fields of components, assets and records with what a file of content says.
+/// Reads the values in a content file into the described fields of components, assets and records.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -11,8 +11,8 @@ class FieldReader {
 public:
     FieldReader(Package& package, Problems& problems) : package(package), problems(problems) {}
 
-    /// References are looked for from this object upwards, then from the file's outermost objects, then among the
-    /// templates. Both may be nothing: data assets have no objects.
+    /// Sets where references are searched: first from this object upwards, then from the root objects of the file, then
+    /// among the templates. Both may be null, because data assets have no objects.
     void SetScope(Object* object, const std::vector<Ref<Object>>* fileRoots)
     {
         here = object;
@@ -20,10 +20,11 @@ public:
     }
 
     void ReadFields(const Node& record, const ClassInfo& type, void* object);
-    /// False when the value did not fit, which has been reported.
+    /// Returns false if the value doesn't fit. The problem has then been reported.
     bool ReadValue(const Node& node, const ValueType& type, void* value);
 
-    /// The class if the file may name it and it is of the wanted kind; else the reason is reported.
+    /// Returns the class if it is derived from `base` and the file may use it. Otherwise reports the reason and returns
+    /// null.
     ClassInfo* FindClassFor(const Node& where, std::string_view name, const ClassInfo& base);
 
     Problems& Messages() { return problems; }
@@ -35,7 +36,7 @@ private:
         problems.Add(where, text);
         return false;
     }
-    /// The word or text, when the node is one.
+    /// Returns the text of a word or of a text in quotes. For other nodes, reports a problem and returns null.
     const std::string* TextOf(const Node& node);
 
     // FieldReader.cpp
@@ -55,7 +56,7 @@ private:
     bool ReadAsset(const Node& node, const ValueType& type, void* value);
     bool ReadResource(const Node& node, const ValueType& type, void* value);
     std::shared_ptr<void> FindResource(const Node& node, const ValueType& type);
-    /// An object, or the component of that class on it; null when there is none, which has been reported.
+    /// Returns the object, or its component of the given class. If there is none, reports it and returns null.
     Managed* FindTarget(const Node& node, std::string_view path, const ClassInfo& type);
     Object* FindInFile(std::string_view path) const;
     Object* FindInTemplates(std::string_view path);

@@ -15,7 +15,7 @@ const Node* Node::Field(std::string_view name) const
 namespace {
 
 constexpr int MaxDepth = 64;
-constexpr size_t MaxFields = 1000; ///< of one record: each new key is compared with the ones before
+constexpr size_t MaxFields = 1000; ///< of one record; limited because each new key is compared with all earlier ones
 
 class Reader {
 public:
@@ -63,7 +63,7 @@ private:
         return node;
     }
 
-    /// Ends the reading of hostile files.
+    /// Returns false at the end of the text. If there are too many nodes or problems, skips the rest of the text.
     bool GoesOn()
     {
         if (nodes >= limits.nodes && at < text.size()) {
@@ -90,7 +90,7 @@ private:
         ++line;
     }
 
-    /// Inside brackets a value may go on in the next line, whatever its indentation.
+    /// Skips line breaks too, because inside brackets a value may continue on the next line with any indentation.
     void SkipSpace()
     {
         SkipBlanks();
@@ -100,7 +100,7 @@ private:
         }
     }
 
-    /// Goes to the first word of the next line that has one.
+    /// Goes to the first word of the next line that has one, and sets `indent`.
     void FindLine()
     {
         for (; at < text.size(); NextLine()) {
@@ -112,18 +112,18 @@ private:
             if (Peek() == '\n')
                 continue;
             if (hasTab)
-                Fail("indent with blanks, not with tabs");
+                Fail("indent with spaces, not with tabs");
             return;
         }
         indent = -1;
     }
 
-    /// All lines at this depth below the parent, with what belongs to them.
+    /// Reads all lines with this indentation below the parent, with the lines that belong to them.
     void ReadLines(Node& parent, int depth, int level)
     {
         while (indent >= depth && GoesOn()) {
             if (indent > depth)
-                Fail("this line belongs to none: it stands deeper than those before it");
+                Fail("this line has no parent: its indentation doesn't match the lines above");
             int start = indent;
             size_t count = parent.children.size();
             bool isRead = ReadLine(parent, level);
@@ -134,14 +134,14 @@ private:
             Node dropped;
             bool isNew = parent.children.size() > count;
             if (level == MaxDepth || (isRead && !isNew))
-                Fail(isNew ? "nested too deeply" : "nothing can belong to a line of fields");
+                Fail(isNew ? "nested too deeply" : "a line that only has fields can't have lines that belong to it");
             if (level == MaxDepth)
                 return;
             ReadLines(isNew ? parent.children.back() : dropped, indent, level + 1);
         }
     }
 
-    /// `Name key=value key=value`, or fields alone, which belong to the line above.
+    /// Reads `Name key=value key=value`, or a line that only has fields, which are added to the parent.
     bool ReadLine(Node& parent, int level)
     {
         size_t start = at;
@@ -154,11 +154,11 @@ private:
         }
         at = start;
         if (level == 0)
-            return Fail("fields need a line above them to belong to");
+            return Fail("fields need an element or a class above them");
         return ReadFields(parent, '\n', 0);
     }
 
-    /// The name of an element, a class or a key: it ends before a "=".
+    /// Reads the name of an element, a class or a field. It ends before a "=".
     bool ReadName(std::string& name)
     {
         if (Peek() == '"')
@@ -170,7 +170,7 @@ private:
         return !name.empty() || Fail("a name is missing here");
     }
 
-    /// To the end of the line, or of the record.
+    /// Reads fields up to the end of the line or of the record.
     bool ReadFields(Node& record, char end, int level)
     {
         for (;;) {
@@ -182,7 +182,7 @@ private:
             if (!ReadField(record, level))
                 return false;
             if (!IsSpace() && Peek() != end)
-                return Fail("a blank is missing here");
+                return Fail("a space is missing here");
         }
     }
 
@@ -236,13 +236,13 @@ private:
         constexpr std::string_view codes = "nt\"\\", meanings = "\n\t\"\\";
         for (++at; Peek() != '"'; ++at) {
             if (Peek() == '\n')
-                return Fail("the text isn't closed: it ends with its line, \\n is a line break");
+                return Fail("the text isn't closed in its line; write \\n for a line break");
             char letter = Peek();
             if (letter == '\\') {
                 ++at;
                 size_t code = codes.find(Peek());
                 if (code == std::string_view::npos)
-                    return Fail("after a \\ stands n, t, \" or another \\");
+                    return Fail("a \\ must be followed by n, t, \" or another \\");
                 letter = meanings[code];
             }
             out += letter;
@@ -251,7 +251,7 @@ private:
         return true;
     }
 
-    /// Bare words may hold a "=", as addresses do. `Name(argument)` is a call.
+    /// Reads a word without quotes. It may contain "=", because addresses do. `Name(argument)` is a call.
     bool ReadWord(Node& value, int level)
     {
         size_t start = at;
@@ -268,7 +268,7 @@ private:
             return false;
         SkipBlanks();
         if (Peek() != ')')
-            return Fail("a call ends with \")\" after its one argument");
+            return Fail("expected \")\": a call has at most one argument");
         ++at;
         return true;
     }
@@ -284,13 +284,13 @@ private:
             if (!ReadValue(list.fields.emplace_back(), level + 1))
                 return false;
             if (!IsSpace() && Peek() != ']')
-                return Fail("a blank is missing here");
+                return Fail("a space is missing here");
         }
         ++at;
         return true;
     }
 
-    /// `{key=value}` or `{Class key=value}`.
+    /// Reads `{key=value}` or `{Class key=value}`.
     bool ReadRecord(Node& record, int level)
     {
         ++at;
@@ -312,7 +312,7 @@ private:
     Problems& problems;
     const NotationLimits& limits;
     size_t at = 0, lineStart = 0, nodes = 0;
-    int line = 1, indent = 0; ///< of the line under way; -1 at the end of the file
+    int line = 1, indent = 0; ///< `indent` is that of the current line, or -1 at the end of the file
 };
 
 } // namespace

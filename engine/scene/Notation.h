@@ -1,4 +1,4 @@
-/// The notation by indentation in which scenes, templates and data assets are written. docs/scenes.md shows it.
+/// Parses the notation in which scenes, templates and data assets are written. docs/scenes.md describes it.
 #pragma once
 
 #include "engine/scene/Problems.h"
@@ -10,32 +10,32 @@
 
 namespace engine {
 
-/// A line of a file, or a value in it, with its place.
+/// A line of a file, or a value in it, with its position.
 struct Node {
     enum class Kind : uint8_t {
-        Word,   ///< bare: a number, a flag, a path, a name
+        Word,   ///< without quotes: a number, a flag, a path, a name
         Text,   ///< in quotes
         List,   ///< [a b]
         Record, ///< {a=1 b=2}, or a line
     };
 
     Kind kind = Kind::Word;
-    std::string text;           ///< the word or text; of a record its class, of a line its first word
-    std::string key;            ///< its name in the record that holds it
-    std::vector<Node> fields;   ///< of a record; the elements of a list; the argument of `Name(argument)`
-    std::vector<Node> children; ///< the lines that belong to a line
+    std::string text;           ///< the word or text; the class of a record; the first word of a line
+    std::string key;            ///< the name of the field that has this value
+    std::vector<Node> fields;   ///< the fields of a record, the elements of a list, or the argument of `Name(argument)`
+    std::vector<Node> children; ///< the lines below a line that belong to it
     int line = 0, column = 0;
 
     const Node* Field(std::string_view name) const;
 };
 
-/// Files from outside get tight limits, so that none can cost much time or memory.
+/// Limits for the size of a file. Files from outside get lower ones, so that they can't use much time or memory.
 struct NotationLimits {
     size_t bytes = 8 << 20;
     size_t nodes = 500'000;
 };
 
-/// A record whose children are the file's outermost lines. What can't be read is reported and left out.
+/// Returns a record whose children are the root lines of the file. Reports and skips what can't be read.
 Node ReadNotation(std::string_view text, Problems& problems, const NotationLimits& limits = {});
 
 } // namespace engine

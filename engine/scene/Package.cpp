@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    /// A link may lead to the whole disk, or back: what lies behind it is no part of the package.
+    /// Doesn't follow links to folders, because they may lead out of the package or back into it.
     void Collect(const std::string& below, std::vector<std::string>& files) const
     {
         for (const std::string& file : ListFiles(folder + "/" + below))
@@ -54,7 +54,7 @@ private:
 
 std::unique_ptr<Package>& TheBuiltIn()
 {
-    // Never destroyed: its templates belong to the world, which is gone first when the program ends.
+    // Never destroyed, because its templates belong to the world, which is destroyed first when the program ends.
     static auto& package = *new std::unique_ptr<Package>;
     return package;
 }
@@ -67,7 +67,7 @@ std::map<std::type_index, ResourceKind>& Kinds()
 
 std::string_view WithoutSlash(std::string_view path) { return path.substr(path.starts_with('/')); }
 
-/// What one file needs may need others: a chain of thousands would use up the stack.
+/// Limits how many files can be loading because one needs the next. A chain of thousands would overflow the stack.
 constexpr int MostNestedFiles = 50;
 int nestedFiles = 0;
 struct FileUnderWay {
@@ -108,7 +108,8 @@ void Resources::SetFolder(std::string folder)
     TheBuiltIn() = std::make_unique<Package>("content", FilesBelow(std::move(folder)), Package::Trust::Ours);
 }
 
-/// Catalogues name thousands of songs; templates have calls, which take longer.
+/// Returns lower limits for foreign packages. Those for data assets are higher than those for templates, because
+/// catalogues name thousands of songs, and templates contain calls, which take longer to read.
 NotationLimits Package::Limits(std::string_view file) const
 {
     if (!IsForeign())
@@ -169,10 +170,10 @@ Ref<Object> Package::BuildTemplate(const std::string& path, Tree& tree)
     tree.isBuilding = true;
     auto [node, problems] = TakeFile(file);
     if (node.children.size() != 1)
-        problems.Add("a template has exactly one outermost element");
+        problems.Add("a template must have exactly one root element");
     else {
         TreeBuilder builder(*this, node, problems);
-        // References may lead back here while the rest is built.
+        // Set the root after the first step, because references may lead back to it while the rest is built.
         if (builder.Step() && !builder.Roots().empty())
             tree.root = builder.Roots()[0];
         builder.Run();

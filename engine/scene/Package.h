@@ -1,5 +1,6 @@
-/// A set of content files: what is built in, or a bundle (Bundles.h). Everything is found by its path without
-/// extension, is made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
+/// A set of content files: the built-in content, or a bundle (Bundles.h). Content is found by its path without
+/// extension, loaded once, and then shared. If it is missing or has another type, the result is null, and nothing is
+/// logged, because callers often try several paths.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -21,25 +22,27 @@ namespace engine {
 class PictureRoom;
 template<class T> class Request;
 
-/// Where a package's files lie. Called from any thread; paths that lead out of the package hold nothing.
+/// Reads the files of a package. Called from any thread. Paths that lead out of the package count as missing.
 class PackageFiles {
 public:
     virtual ~PackageFiles() = default;
     virtual bool Has(const std::string& path) const = 0;
     virtual Result<std::string> Read(const std::string& path) const = 0;
-    /// All files with their extensions, sorted.
+    /// Returns all files with their extensions, sorted.
     virtual std::vector<std::string> List() const = 0;
 };
 std::unique_ptr<PackageFiles> FilesBelow(std::string folder);
 
 class Package;
 
-/// The second half of loading a resource: runs on the main thread, where textures may be made.
+/// The second step of loading a resource. Runs on the main thread, because textures can only be created there.
 template<class T> using Finish = std::function<std::shared_ptr<T>()>;
-/// The first half, on any thread: finds, reads and decodes. Returns nothing when there is no such resource.
+/// The first step of loading a resource: finds, reads and decodes the file. Runs on any thread. Returns an empty
+/// function if there is no such resource.
 template<class T> using ResourceLoader = std::function<Finish<T>(const Package&, const std::string& path)>;
 
-/// A file of text, with its line ends as they are. Found by its name before .txt, .json, .csv, .xml, .html or .lua.
+/// A text file with its original line ends. Its path is given without the extension: .txt, .json, .csv, .xml, .html or
+/// .lua.
 struct TextAsset {
     std::string name, text;
 };
@@ -48,70 +51,76 @@ class Package {
 public:
     enum class Trust : uint8_t {
         Ours,
-        Foreign, ///< may name only classes and methods that are marked open
+        Foreign, ///< may only use classes and methods that are marked as open
     };
 
     Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust);
-    /// Takes its templates along, unless they were left; what is shared lives on where it is held.
+    /// Destroys the templates, unless LeaveTemplates was called. Resources and data assets exist as long as something
+    /// holds them.
     ~Package();
-    /// They live until somebody destroys them. For a package that goes while its templates are still wanted.
+    /// Keeps the templates when the package is destroyed, because they are still in use. They exist until other code
+    /// destroys them.
     void LeaveTemplates() { templates.clear(); }
     Package(const Package&) = delete;
 
-    /// The content folder of the program.
+    /// Returns the package for the program's content folder.
     static Package& BuiltIn();
 
     const std::string& Name() const { return name; }
     bool IsForeign() const { return trust == Trust::Foreign; }
     bool IsBuiltIn() const;
-    /// Expires with it: for who may be left behind.
+    /// Expires when the package is destroyed. For objects that may exist longer than the package.
     std::weak_ptr<const void> Life() const { return life; }
     const PackageFiles& Files() const { return *files; }
 
-    /// A living tree outside the scene, one for each path. A change lasts as long as it.
-    /// Names are found with and without "Prefabs/" before them.
+    /// Returns a template: a tree of objects outside the scene, created once for each path. Changes to it remain until
+    /// it is destroyed. The path may begin with "Prefabs/" or omit it.
     Ref<Object> Template(std::string_view path);
-    /// Both names of a template, that of the path first.
+    /// Returns the path with and without "Prefabs/", the given one first.
     static std::array<std::string, 2> TemplateNames(std::string_view path);
-    /// Its file is being read right now: it can be referred to, but not copied.
+    /// Returns true while the template is being built from its file. It can then be referred to, but not copied.
     bool IsBuilding(std::string_view path) const;
-    /// Sprites, clips and so on, text assets and data assets (one shared object for each path).
+    /// Loads a sprite, a clip, a text or another resource, or a data asset. Each path is loaded once and shared.
     template<class T> std::shared_ptr<T> Load(std::string_view path);
 
     std::shared_ptr<void> LoadResource(const std::type_info& type, std::string_view path);
     std::shared_ptr<Asset> LoadAsset(std::string_view path);
 
-    /// Brings it and all that it needs into the caches while the picture moves. T may be Object for templates.
+    /// Loads a resource with everything that it needs into the caches, while frames continue. T may be Object for
+    /// templates.
     template<class T> std::shared_ptr<Request<T>> LoadAsync(std::string_view path);
 
-    /// Paths in files with a leading "/" mean the built-in content.
+    /// Returns the package that a path in this package's files refers to: with a leading "/" the built-in content, else
+    /// this package.
     Package& SourceOf(std::string_view path) { return path.starts_with('/') ? BuiltIn() : *this; }
 
     struct File {
         std::string path, bytes;
     };
-    /// The first file of this name with one of the extensions. None when there is none, or when it can't be read, which
-    /// is logged.
+    /// Reads the first existing file of this name with one of the extensions. Returns nothing if there is none, or if
+    /// it can't be read, which is logged.
     std::optional<File> ReadAny(const std::string& path, std::initializer_list<const char*> extensions) const;
 
-    /// Forgets the resources that nobody holds, and templates that were destroyed: whoever asks gets them anew.
+    /// Forgets resources that nothing else holds, and templates that were destroyed. They are loaded again when needed.
     void ReleaseUnused();
 
     NotationLimits Limits(std::string_view file) const;
-    /// For its pictures. Ours need none; who wants another one puts it here before anything is loaded.
+    /// Limits the memory for the package's pictures. Null for our own packages, which have no limit. To replace it, set
+    /// it before anything is loaded.
     std::shared_ptr<PictureRoom> pictureRoom;
-    bool hasStarted = false; ///< its first scene has been made
-    /// For messages: the file of this kind (".template", "" for any) that is named most like it.
+    bool hasStarted = false; ///< the creation of the first scene has begun
+    /// Returns the end of a message, `, did you mean "x"?`, with the most similar file name. Searches the files with
+    /// this extension, or all files if it is "".
     std::string SuggestFile(std::string_view path, std::string_view extension) const;
 
-    /// A file that was read, with what was wrong with it.
+    /// The content of a file, with the problems found in it.
     struct Parsed {
         Node node;
         Problems problems;
     };
-    /// On any thread.
+    /// Reads and parses a file. May be called from any thread.
     Parsed ParseFile(const std::string& file) const;
-    /// The same, or what was read ahead.
+    /// Returns the file as a Preload has parsed it, or parses it now.
     Parsed TakeFile(const std::string& file);
 
 private:
@@ -129,13 +138,13 @@ private:
     std::string name;
     std::unique_ptr<PackageFiles> files;
     Trust trust;
-    ByPath<Parsed> parsed; ///< read ahead, not yet built
+    ByPath<Parsed> parsed; ///< parsed by a Preload, not yet used
     ByPath<Tree> templates;
     ByPath<std::shared_ptr<Asset>> assets;
     std::map<std::type_index, ByPath<std::shared_ptr<void>>> resources;
 };
 
-/// How a kind of resource is loaded; the name is for messages.
+/// Tells how to load a kind of resource. The name is for messages.
 struct ResourceKind {
     std::string_view name;
     ResourceLoader<void> load;

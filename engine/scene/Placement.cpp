@@ -1,4 +1,4 @@
-/// What a line says of the object itself: its flags, its place, its rectangle.
+/// Reads the fields that belong to an object itself: its flags, its position, its rectangle.
 #include "engine/object/Describe.h"
 #include "engine/scene/TreeBuilder.h"
 
@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-/// Parts of the parent's rectangle that have a name, on one axis.
+/// A named part of the parent's rectangle along one axis, as fractions of its length.
 struct Span {
     std::string_view name;
     float from, to;
@@ -25,7 +25,7 @@ const Span* Find(std::span<const Span> spans, std::string_view name)
     return found == spans.end() ? nullptr : &*found;
 }
 
-/// "top-left", "top-wide", "fill": an axis that isn't named is in the middle.
+/// Converts a name like "top-left", "top-wide" or "fill" to anchors. An axis that isn't named is centred.
 bool FindCorners(std::string_view text, Vec2& low, Vec2& high)
 {
     if (text == "fill")
@@ -75,7 +75,7 @@ private:
         if (node.kind == Node::Kind::List)
             ReadAs(node, shape.pivot);
         else if (!FindCorners(node.text, shape.pivot, high) || shape.pivot != high)
-            reader.Messages().Add(node, "the pivot is a place such as top-left, or [0.5 1]");
+            reader.Messages().Add(node, "the pivot must be a place such as top-left, or [0.5 1]");
         transform.SetShape(shape);
     }
     void ReadAnchors(const Node& node)
@@ -88,9 +88,10 @@ private:
             shape.anchorMin = isNamed ? low : Vec2{corners.x, corners.y};
             shape.anchorMax = isNamed ? high : Vec2{corners.width, corners.height};
         } else if (node.kind != Node::Kind::List) {
-            reader.Messages().Add(node, "anchors are a place such as top-left, top-wide, fill, or [0 0 1 1]");
+            reader.Messages().Add(node, "anchors must be a place such as top-left, top-wide, fill, or [0 0 1 1]");
         }
-        // Stretched along an axis it is as long as the space between its anchors, until a size says more.
+        // Along a stretched axis, the size is the distance between the anchors. Only a `size` or `margin` field changes
+        // it.
         if (shape.anchorMin.x != shape.anchorMax.x)
             shape.sizeDelta.x = 0;
         if (shape.anchorMin.y != shape.anchorMax.y)
@@ -153,7 +154,8 @@ private:
     Transform& transform;
 };
 
-/// In the order in which they build on each other, whatever the order in the file.
+/// The fields in the order in which they are applied, because some depend on earlier ones. Their order in the file
+/// doesn't matter.
 const Placement::Property Placement::properties[] = {
     {"from", &Placement::ReadNothing},      {"active", &Placement::ReadActive}, {"tag", &Placement::ReadTag},
     {"layer", &Placement::ReadLayer},       {"pivot", &Placement::ReadPivot},   {"anchors", &Placement::ReadAnchors},

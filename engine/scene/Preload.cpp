@@ -61,7 +61,8 @@ void Preload::Advance(const FrameShare& share)
                 ++i;
                 continue;
             }
-            std::function<void()> take = std::move(parts[i].take); // it may ask for more, which moves the list
+            // Moved out first: it may add parts, which moves the list.
+            std::function<void()> take = std::move(parts[i].take);
             parts.erase(parts.begin() + i);
             take();
             ++arrived;
@@ -118,7 +119,7 @@ void Preload::WantFile(Package& source, const std::string& file)
     auto take = [this, job, path, &source] {
         if (!job.Get())
             return;
-        // What it needs is looked through first: afterwards anybody may take the file.
+        // Look for what the file needs before storing it, because afterwards any caller may take the file.
         WantLines(source, job.Get()->node);
         source.parsed.try_emplace(path, std::move(*job.Get()));
     };

@@ -1,5 +1,5 @@
-/// Content on its way into the caches of its package, with everything it needs, while the picture moves. Files are read
-/// and pictures decoded on other threads; when it is done, all is at hand at once.
+/// Loads content, with everything that it needs, into the caches of its package, while frames continue. Other threads
+/// read the files and decode the pictures. When the Preload is done, the content can be used without waiting.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// What a frame may spend on it; without end on the stepped clock.
+/// Limits the time that loading takes in one frame. There is no limit on the stepped clock.
 class FrameShare {
 public:
     FrameShare();
@@ -26,10 +26,11 @@ public:
     bool IsDone() const override { return done; }
     float Progress() const { return progress; } ///< 0 to 1
 
-    /// One file of the notation, with what its lines name.
+    /// Loads a scene, template or data asset file, with everything that its lines refer to.
     static std::shared_ptr<Preload> File(Package& package, const std::string& file);
 
-    /// Before a package goes: nothing may read from it any more. What ends early is loaded when it is asked for.
+    /// Cancels the loading of the package's content. Called before the package is destroyed, because other threads must
+    /// not read from it any more. Content that wasn't loaded is loaded when it is needed.
     static void Leave(const Package& package);
 
 protected:
@@ -37,11 +38,11 @@ protected:
     void Want(const std::type_info& type, std::string_view path);
     static void Begin(std::shared_ptr<Preload> preload);
 
-    Package& package; ///< not after the end of its life
+    Package& package; ///< don't use after `life` has expired
     const std::weak_ptr<const void> life;
 
 private:
-    /// Takes what has arrived, for as long as it may.
+    /// Takes the parts that have arrived, until the time for this frame is used up.
     void Advance(const FrameShare& share);
     static void AdvanceAll();
 
@@ -52,15 +53,15 @@ private:
     void WantFields(Package& source, const Node& record, const ClassInfo& type);
     void WantValue(Package& source, const Node& value, const ValueType& type);
 
-    /// Something that another thread reads.
+    /// A file or resource that another thread reads.
     struct Part {
         const Package* source;
         std::shared_ptr<JobState> job;
-        std::function<void()> take; ///< once the job is done
+        std::function<void()> take; ///< called when the job is done
     };
     std::vector<Part> parts;
     std::set<std::string> seen;
-    std::vector<std::shared_ptr<void>> held; ///< so that nobody throws it away meanwhile
+    std::vector<std::shared_ptr<void>> held; ///< so that ReleaseUnused doesn't remove them
     size_t arrived = 0;
     float progress = 0;
     bool done = false;
@@ -76,7 +77,7 @@ public:
         return request;
     }
 
-    /// A template, or a shared resource or data asset; none when there is none, or when the package has gone.
+    /// Returns the template, resource or data asset. Returns null if there is none, or if the package was destroyed.
     auto Get() const
     {
         if constexpr (std::is_same_v<T, Object>)

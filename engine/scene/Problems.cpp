@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Messages quote the file, which may hold anything.
+/// Shortens a message and replaces control characters, because messages quote the file, which may contain anything.
 static std::string Readable(std::string_view text)
 {
     constexpr size_t Longest = 300;

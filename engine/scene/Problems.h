@@ -1,4 +1,4 @@
-/// Collects what is wrong with a file of content, each with its place: `ui/Row.template:2:28: unknown field ...`.
+/// Collects the problems in a content file, each with its position: `ui/Row.template:2:28: unknown field ...`.
 #pragma once
 
 #include <string>
@@ -15,10 +15,11 @@ public:
 
     void Add(int line, int column, std::string_view text);
     void Add(const Node& where, std::string_view text);
-    /// Something that has no place: the file can't be read, or is too big.
+    /// Adds a problem without a position, for example that the file can't be read.
     void Add(std::string_view text);
 
-    /// Broken files repeat themselves: after so many nobody reads on, and the file is given up.
+    /// Returns true after 50 problems. The rest of the file is then skipped, because broken files repeat the same
+    /// problems.
     bool AreTooMany() const { return lines.size() >= 50; }
     bool IsEmpty() const { return lines.empty(); }
     const std::vector<std::string>& Lines() const { return lines; }

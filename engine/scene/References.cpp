@@ -1,4 +1,4 @@
-/// Where the paths in a file lead: to objects of the file, templates, data assets and resources.
+/// Finds what the paths in a file refer to: objects of the file, templates, data assets and resources.
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
 
@@ -35,7 +35,8 @@ Managed* FieldReader::FindTarget(const Node& node, std::string_view path, const 
     return component.Get();
 }
 
-/// From the object upwards the nearest wins: first what lies below, then the object itself by its name.
+/// Searches from the object upwards, and returns the nearest match. On each level, looks below the object first, then
+/// compares the object's own name.
 Object* FieldReader::FindInFile(std::string_view path) const
 {
     if (!roots || path.starts_with('/'))
@@ -56,7 +57,7 @@ Object* FieldReader::FindInFile(std::string_view path) const
     return nullptr;
 }
 
-/// The longest beginning of the path that is a template; the rest leads into it.
+/// Finds the longest beginning of the path that is a template. The rest of the path leads to an object in it.
 Object* FieldReader::FindInTemplates(std::string_view path)
 {
     Package& source = package.SourceOf(path);
@@ -133,7 +134,7 @@ std::shared_ptr<void> FieldReader::FindResource(const Node& node, const ValueTyp
     std::shared_ptr<void> resource = source.LoadResource(*type.resource, *path);
     const ResourceKind* kind = FindResourceKind(*type.resource);
     if (!kind)
-        Fail(node, fmt::format("nothing knows how to load a {}", type.name));
+        Fail(node, fmt::format("no loader is registered for {}", type.name));
     else if (!resource)
         Fail(node, fmt::format("no {} \"{}\"{}", kind->name, *path, source.SuggestFile(*path, "")));
     return resource;

@@ -1,4 +1,5 @@
-/// The built-in content by path without extension: `Resources::Load<Sprite>("ui/star")`. Package.h has the details.
+/// Loads built-in content by its path without extension: `Resources::Load<Sprite>("ui/star")`. Package.h has the
+/// details.
 #pragma once
 
 #include "engine/scene/Preload.h"
@@ -6,7 +7,7 @@
 namespace engine {
 
 struct Resources {
-    /// Tells how to load a kind of resource that is no described data asset. May stand before main:
+    /// Registers the loader for a kind of resource that isn't a described data asset. May be called before main:
     /// `static const bool registered = Resources::Register<Sprite>("Sprite", LoadSprite);`
     template<class T> static bool Register(std::string_view kind, ResourceLoader<T> load)
     {
@@ -23,7 +24,8 @@ struct Resources {
     }
     static void ReleaseUnused() { Package::BuiltIn().ReleaseUnused(); }
 
-    /// Where the built-in content lies. Forgets all that was loaded: for the start of the program, and for tests.
+    /// Sets the folder of the built-in content, and forgets everything that was loaded. For the start of the program,
+    /// and for tests.
     static void SetFolder(std::string folder);
 };
 

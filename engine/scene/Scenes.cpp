@@ -20,7 +20,7 @@ std::vector<std::function<void()>>& FirstSteps()
     return steps;
 }
 
-/// Each service is a root of its own, since some replace or remove themselves.
+/// Creates the services. Each becomes a root object, because some replace or remove themselves.
 void CreateServices()
 {
     Ref<Object> tree = Resources::Template("Services");
@@ -51,7 +51,7 @@ void PrepareFirstScene()
     CreateServices();
 }
 
-/// The newest load that is under way.
+/// The newest load that hasn't ended yet.
 std::shared_ptr<SceneLoad>& Pending()
 {
     static std::shared_ptr<SceneLoad> pending;
@@ -60,7 +60,7 @@ std::shared_ptr<SceneLoad>& Pending()
 
 } // namespace
 
-/// A scene's file on its way to objects.
+/// Creates the objects of a scene from its file.
 class SceneBuild {
 public:
     explicit SceneBuild(const std::string& scene)
@@ -84,7 +84,7 @@ SceneLoad::~SceneLoad() = default;
 
 float SceneLoad::Progress() const
 {
-    constexpr float Files = 0.8f; // the share that reading takes, roughly
+    constexpr float Files = 0.8f; // reading takes about this share of the time
     if (stage == Stage::Reading)
         return files ? files->Progress() * Files : 0;
     return stage == Stage::Building && build ? Files + (1 - Files) * build->tree.Progress() : 1;
@@ -112,7 +112,7 @@ void SceneLoad::Switch()
     stage = Stage::Switching;
     World::Get().SwitchScene(name, [load = Pending()] {
         if (load->IsCancelled())
-            return; // the old scene asked for another one as it ended: that follows in the next frame
+            return; // the old scene requested another one while it was destroyed: that one follows in the next frame
         Pending().reset();
         PrepareFirstScene();
         load->build->Enter();

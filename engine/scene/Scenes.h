@@ -1,8 +1,8 @@
-/// Scenes by name: the files in content/scenes.
+/// Loads scenes by name: the files in content/scenes.
 ///
-///     auto load = LoadSceneAsync("Play", false);   // the present scene goes on
+///     auto load = LoadSceneAsync("Play", false);   // the current scene continues
 ///     ...
-///     load->allowActivation = true;                // the switch comes at the end of the frame in which all is there
+///     load->allowActivation = true;                // switches at the end of the frame in which everything is loaded
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -25,11 +25,11 @@ public:
     const std::string name;
     bool allowActivation;
 
-    /// The scene is active, or never will be.
+    /// Returns true if the scene is active or the load was cancelled.
     bool IsDone() const override { return stage >= Stage::Active; }
-    /// Another load was asked for meanwhile, or there is no such scene.
+    /// Returns true if another scene was requested meanwhile, or if there is no such scene.
     bool IsCancelled() const { return stage == Stage::Cancelled; }
-    float Progress() const; ///< 0 to 1; 1 when only the switch is missing
+    float Progress() const; ///< 0 to 1; 1 if only the switch is left
 
 private:
     friend std::shared_ptr<SceneLoad> LoadSceneAsync(std::string_view, bool);
@@ -46,14 +46,16 @@ private:
     std::unique_ptr<SceneBuild> build;
 };
 
-/// Takes effect at the end of the frame: the calling code runs on. The active scene's own name loads it afresh.
-/// Of several requests only the newest counts; an older one that is still pending is cancelled.
+/// Switches to another scene at the end of the frame; the calling code continues. The name of the active scene reloads
+/// it. If several scenes are requested, only the newest one counts; an older request that is still pending is
+/// cancelled.
 void LoadScene(std::string_view name);
 std::shared_ptr<SceneLoad> LoadSceneAsync(std::string_view name, bool allowActivation = true);
 bool SceneExists(std::string_view name);
 
-/// Runs once, before the first scene and before the services: the children of the template "Services", which are kept
-/// across all scenes. May stand before main: `static const bool registered = BeforeFirstScene(Bootstrap);`
+/// Registers a function that runs once, before the first scene and before the services are created. Services are the
+/// children of the template "Services", which are kept when the scene changes. May be called before main:
+/// `static const bool registered = BeforeFirstScene(Bootstrap);`
 bool BeforeFirstScene(std::function<void()> run);
 
 } // namespace engine

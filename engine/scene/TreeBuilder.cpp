@@ -9,7 +9,8 @@ namespace engine {
 
 namespace {
 
-/// Templates inside templates grow fast: a small hostile file could ask for millions of objects.
+/// Returns how many objects a file may create. Templates can contain templates, so that a small hostile file could
+/// create millions.
 size_t MostObjects(const Package& package) { return package.IsForeign() ? 5'000 : 100'000; }
 
 size_t CountObjects(const Object& object)
@@ -46,7 +47,7 @@ bool TreeBuilder::Step()
     }
     if (filled == fillings.size())
         return false;
-    // References may lead anywhere in the file, so all objects stand before the first field is read.
+    // References may lead anywhere in the file, so all objects are created before the first field is read.
     const Filling& filling = fillings[filled++];
     if (Component* component = filling.component.Get()) {
         const ClassInfo& type = *FindClass(typeid(*component));
@@ -82,7 +83,7 @@ Ref<Object> TreeBuilder::CreateElement(const Element& element)
 {
     const Node& line = *element.line;
     if (line.text.find('/') != std::string::npos)
-        problems.Add(line, "a name can't hold a \"/\"; a part of a template is written ./path");
+        problems.Add(line, "a name can't contain a \"/\"; a part of a template is written ./path");
     const Node* from = line.Field("from");
     Ref<Object> object;
     if (from)
@@ -107,7 +108,7 @@ Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const Node& line, Ref<Ob
     std::string_view path = from.text;
     Package& source = package.SourceOf(path);
     if (source.IsBuilding(path)) {
-        problems.Add(from, fmt::format("the template \"{}\" would hold itself", path));
+        problems.Add(from, fmt::format("the template \"{}\" would contain itself", path));
         return {};
     }
     Ref<Object> tree = source.Template(path);
@@ -123,7 +124,7 @@ Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const Node& line, Ref<Ob
     return CopyDerived(tree, line.text, parent, FindDerived(line, *tree));
 }
 
-/// "+path/Class" of a component, in two.
+/// Splits "+path/Class" into the path and the class.
 static std::pair<std::string_view, std::string_view> PathAndClass(const Node& line)
 {
     const std::string_view text = std::string_view(line.text).substr(1);
@@ -133,11 +134,11 @@ static std::pair<std::string_view, std::string_view> PathAndClass(const Node& li
     return {text.substr(0, slash), text.substr(slash + 1)};
 }
 
-/// Components of the template that become another class: `+Class  as=DerivedClass`.
+/// Finds the template's components that are replaced by a component of a derived class: `+Class  as=DerivedClass`.
 DerivedClasses TreeBuilder::FindDerived(const Node& line, const Object& tree)
 {
     DerivedClasses found;
-    std::unordered_set<const Component*> taken; // by a line each, as when they are changed
+    std::unordered_set<const Component*> taken; // each line takes the next component, as in AddComponent
     for (const Node& child : line.children) {
         if (!child.text.starts_with('+'))
             continue;
@@ -145,7 +146,7 @@ DerivedClasses TreeBuilder::FindDerived(const Node& line, const Object& tree)
         const Ref<Object> part = tree.Find(path);
         const ClassInfo* base = part ? FindClass(name) : nullptr;
         if (!base)
-            continue; // what is wrong is told where the component is changed
+            continue; // AddComponent reports the problem
         const auto& components = part->Components();
         auto component = std::find_if(components.begin(), components.end(), [&](const Component* candidate) {
             return FindClass(typeid(*candidate)) == base && !taken.contains(candidate);
@@ -161,7 +162,7 @@ DerivedClasses TreeBuilder::FindDerived(const Node& line, const Object& tree)
     return found;
 }
 
-/// A part that a template brought along.
+/// Finds an object that came with a template. If there is none, reports it and returns null.
 Ref<Object> TreeBuilder::FindPart(const Node& line, std::string_view path, Ref<Object> below)
 {
     Ref<Object> part = below ? below->Find(path) : Ref<Object>();
@@ -185,15 +186,15 @@ void TreeBuilder::AddContent(const Node& line, Ref<Object> object)
             open.push_back({&line.children[i], object});
 }
 
-/// `+Class`, or `+path/Class` for a part of a template. Components that the template brought are changed, the second
-/// line of a class changes the second one; beyond those, new ones are added.
+/// Reads `+Class`, or `+path/Class` for a part of a template. The first line of a class changes the template's first
+/// component of this class, the second line its second one. If there are no more, a new component is added.
 void TreeBuilder::AddComponent(const Node& line, Ref<Object> object)
 {
     auto [path, name] = PathAndClass(line);
     if (!path.empty())
         object = FindPart(line, path, object);
     if (!line.children.empty())
-        problems.Add(line.children[0], "only fields can belong to a component");
+        problems.Add(line.children[0], "a component can only have fields below it");
     ClassInfo* type = object ? reader.FindClassFor(line, name, ClassOf<Component>()) : nullptr;
     const Node* as = line.Field("as");
     if (type && as)
@@ -205,7 +206,7 @@ void TreeBuilder::AddComponent(const Node& line, Ref<Object> object)
         if (!component && FindClass(typeid(*old)) == type && !changed.contains(old))
             component = old;
     if (!component && as)
-        return problems.Add(*as, "only a component that the line's own template brings can become another class");
+        return problems.Add(*as, "as= only works for components of the template that the element itself copies");
     if (!component)
         component = object->Add(*type);
     changed.insert(component.Get());

@@ -1,4 +1,5 @@
-/// Builds the objects that a file describes, outside the scene, in small steps: while a scene loads, the picture moves.
+/// Creates the objects that a file describes, outside the scene. Works in small steps, so that frames continue while a
+/// scene loads.
 #pragma once
 
 #include "engine/object/Copier.h"
@@ -10,12 +11,12 @@ namespace engine {
 
 class TreeBuilder {
 public:
-    /// The file's nodes must live as long as this.
+    /// The nodes of the file must exist as long as the builder.
     TreeBuilder(Package& package, const Node& file, Problems& problems);
-    /// Throws away what nobody took.
+    /// Destroys the objects that weren't taken with TakeRoots.
     ~TreeBuilder();
 
-    /// Makes one object, or fills one component. False when all is done.
+    /// Creates one object, or fills one component. Returns false when everything is done.
     bool Step();
     void Run()
     {
@@ -24,7 +25,7 @@ public:
     }
     float Progress() const;
 
-    /// The outermost objects, from the first step on.
+    /// Returns the root objects that were created so far.
     const std::vector<Ref<Object>>& Roots() const { return roots; }
     std::vector<Ref<Object>> TakeRoots() { return std::exchange(roots, {}); }
 
@@ -51,13 +52,13 @@ private:
     Problems& problems;
     FieldReader reader;
     std::vector<Ref<Object>> roots;
-    std::vector<Element> open; ///< the next one last
+    std::vector<Element> open; ///< the next one is at the end
     std::vector<Filling> fillings;
-    std::unordered_set<const Component*> changed; ///< have their line
+    std::unordered_set<const Component*> changed; ///< components that a line has already changed or added
     size_t filled = 0, objects = 0;
 };
 
-/// What a line says of the object itself: its flags, its place or its rectangle.
+/// Reads the fields of a line that belong to the object itself: its flags, its position, its rectangle.
 void ReadPlacement(FieldReader& reader, const Node& line, Object& object);
 
 } // namespace engine

@@ -27,7 +27,7 @@ Color FromBytes(uint32_t rgba)
             float(rgba & 255) / 255};
 }
 
-/// 0xRGBA to 0xRRGGBBAA
+/// Converts 0xRGBA to 0xRRGGBBAA.
 uint32_t Widen(uint32_t rgba)
 {
     return ((rgba >> 12 & 15) << 24 | (rgba >> 8 & 15) << 16 | (rgba >> 4 & 15) << 8 | (rgba & 15)) * 17;

@@ -28,7 +28,7 @@ struct Library {
 
 Library& Shared()
 {
-    static Library library; // never torn down: fonts may outlive it otherwise
+    static Library library; // has no destructor, because fonts may be destroyed after it
     return library;
 }
 
@@ -54,7 +54,7 @@ int NextFontNumber()
     return count++;
 }
 
-/// An outline of its own, since the library reuses that of its glyph slot.
+/// A copy of an outline, because the library reuses that of its glyph slot.
 struct Outline {
     FT_Outline data{};
 
@@ -65,7 +65,7 @@ struct Outline {
     }
 };
 
-/// Grows a shape on every side, with round corners.
+/// Extends a shape on every side, with round corners.
 bool Grow(const FT_Outline& source, FT_Pos radius, Outline& result)
 {
     FT_Stroker stroker = Shared().stroker;
@@ -80,7 +80,8 @@ bool Grow(const FT_Outline& source, FT_Pos radius, Outline& result)
     result.data.n_points = 0;
     result.data.n_contours = 0;
     FT_Stroker_ExportBorder(stroker, border, &result.data);
-    result.data.flags = (source.flags & ~FT_OUTLINE_EVEN_ODD_FILL) | FT_OUTLINE_OWNER; // else it is never freed
+    // Else its memory would never be freed.
+    result.data.flags = (source.flags & ~FT_OUTLINE_EVEN_ODD_FILL) | FT_OUTLINE_OWNER;
     return true;
 }
 
@@ -90,7 +91,7 @@ void Render(FT_Outline& outline, GlyphImage& image)
     FT_Outline_Get_CBox(&outline, &box);
     int left = int(box.xMin >> 6), bottom = int(box.yMin >> 6);
     int right = int((box.xMax + 63) >> 6), top = int((box.yMax + 63) >> 6);
-    constexpr int limit = 4 * Font::LargestSize; // damaged fonts hold points anywhere
+    constexpr int limit = 4 * Font::LargestSize; // damaged fonts may have points anywhere
     if (right <= left || top <= bottom || right - left > limit || top - bottom > limit)
         return;
 
@@ -112,7 +113,8 @@ void Render(FT_Outline& outline, GlyphImage& image)
         image = {};
 }
 
-/// One pass of a running mean along a row or column; two passes in each direction look like a soft light's shadow.
+/// Replaces each value of a row or column by the mean of the values around it. Two passes in each direction look like a
+/// soft shadow.
 void BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line)
 {
     line.resize(size_t(count));
@@ -147,7 +149,7 @@ void Blur(GlyphImage& image, int radius)
     image = std::move(wide);
 }
 
-/// The sign for a letter that no font has: an upright frame.
+/// Draws the sign for a letter that no font has: an upright frame.
 void DrawMissing(const GlyphLook& look, GlyphImage& image)
 {
     int grown = int(std::lround(look.outline)), stroke = std::max(1, look.size / 16) + 2 * grown;
@@ -204,7 +206,8 @@ FontGlyph Font::Find(char32_t letter)
     return place->second;
 }
 
-/// Files are opened when the first letter needs them: those of the largest scripts take tens of megabytes.
+/// Opens a font file when the first letter needs it, because the files of the largest scripts take tens of megabytes.
+/// Returns null if the file can't be used.
 Font::Face* Font::Open(size_t place)
 {
     Face& face = *faces[place];

@@ -1,5 +1,5 @@
-/// A typeface as texts see it: one name, and a chain of font files that together hold the letters of all our languages.
-/// Main thread only. Measures are in ems, so one measure serves every size.
+/// A typeface: one name, and a chain of font files that together contain the letters of all our languages. Only for the
+/// main thread. Lengths are in ems, so that they are valid for every size.
 #pragma once
 
 #include <array>
@@ -12,27 +12,27 @@
 
 namespace engine {
 
-/// Where a letter's shape comes from.
+/// The glyph of a letter: which font file has it, and where.
 struct FontGlyph {
-    static constexpr int MissingFace = 15; ///< no file has it: a box is drawn
+    static constexpr int MissingFace = 15; ///< no file has the letter: a box is drawn
 
     uint32_t index = 0; ///< in the font file
-    uint8_t face = 0;   ///< which file of the chain
+    uint8_t face = 0;   ///< index of the file in the chain
     float advance = 0;
 };
 
-/// What a glyph looks like in pixels.
+/// How a glyph is drawn, in pixels.
 struct GlyphLook {
     static constexpr float MostOutline = 63, MostSoftness = 31;
 
-    int size = 0;      ///< pixels to an em
-    float outline = 0; ///< how far the shape grows on every side
+    int size = 0;      ///< pixels per em
+    float outline = 0; ///< how far the shape is extended on every side
     int softness = 0;  ///< radius of the blur
-    float shiftX = 0;  ///< part of a pixel to the right, for even gaps between small letters
+    float shiftX = 0;  ///< a fraction of a pixel to the right, for even gaps between small letters
 };
 
-/// Coverage of one glyph, top row first. `left` and `top` lead from the pen on the base line to the first pixel's
-/// corner.
+/// The coverage of a glyph's pixels, top row first. `left` and `top` are the offsets from the pen position on the base
+/// line to the top left corner of the image.
 struct GlyphImage {
     int width = 0, height = 0;
     int left = 0, top = 0;
@@ -43,14 +43,14 @@ class Font {
 public:
     struct File {
         std::string path;
-        int index = 0;        ///< in a collection
-        float growth = 0;     ///< ems by which strokes thicken on every side, with round corners
-        std::string language; ///< goes first for Han characters while this is the font language
+        int index = 0;        ///< in a collection file
+        float growth = 0;     ///< ems by which strokes are thickened on every side, with round corners
+        std::string language; ///< if this is the font language, Han characters are searched in this file first
     };
 
     static constexpr float LineHeight = 1.25f;
     static constexpr float CapitalHeight = 0.73f;
-    static constexpr int LargestSize = 256; ///< pixels; bigger letters are drawn from this size
+    static constexpr int LargestSize = 256; ///< in pixels; larger letters are scaled up from this size
 
     Font(std::string name, std::vector<File> files);
     ~Font();
@@ -58,10 +58,10 @@ public:
     Font& operator=(const Font&) = delete;
 
     const std::string& Name() const { return name; }
-    int Number() const { return number; } ///< tells the fonts of one process apart
+    int Number() const { return number; } ///< different for each font of the process
 
     FontGlyph Find(char32_t letter);
-    /// An empty image for blanks and for glyphs that the file holds damaged.
+    /// Draws the glyph into `image`. The image is empty for blanks and for damaged glyphs.
     void Draw(const FontGlyph& glyph, const GlyphLook& look, GlyphImage& image);
 
 private:
@@ -80,13 +80,13 @@ private:
     unsigned languageVersion = 0;
 };
 
-/// The font for a resource name. Names that we have no face of their own for get the text face.
+/// Returns the font for a resource name, or the text font if there is none of this name.
 Font& FindFont(std::string_view name);
 
-/// The code of the player's language: Chinese texts want other shapes for some characters than Japanese ones.
-/// Layouts notice it at their next use.
+/// Sets the language of the player, because Chinese and Japanese texts need different shapes for some characters.
+/// Existing layouts apply it when they are next used.
 void SetFontLanguage(std::string_view code);
-/// Another number after each change: shapes found before may differ.
+/// Changes with the font language. Glyphs that were found before may then be wrong.
 unsigned FontLanguageVersion();
 
 } // namespace engine

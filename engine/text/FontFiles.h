@@ -1,4 +1,4 @@
-/// Our faces. They lie beside the program.
+/// The paths of our font files, which are built together with the program.
 #pragma once
 
 #include "engine/base/BuildFolders.h"

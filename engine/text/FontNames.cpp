@@ -8,8 +8,8 @@ namespace engine {
 
 namespace {
 
-/// Geometric faces whose corners the growth rounds off. Whatever the first ones lack comes from the last, which holds
-/// the East Asian scripts and signs; its dense characters bear less growth.
+/// Adds the files with East Asian scripts and signs, which are used for letters that the given files lack. Growth
+/// rounds the corners of the geometric Latin letters; the dense East Asian characters get less of it.
 std::vector<Font::File> Files(std::initializer_list<Font::File> latin, float growth)
 {
     std::vector<Font::File> files = latin;
@@ -24,7 +24,8 @@ Font& TextFont()
     return font;
 }
 
-/// Rounder and bolder, for titles and numbers. Quicksand has no Cyrillic letters.
+/// A rounder and bolder font for titles and numbers. Cyrillic letters come from its second file, because Quicksand has
+/// none.
 Font& TitleFont()
 {
     static Font font("Title", Files({{FontFiles::Quicksand(), 0, 0.035f}, {FontFiles::Manrope(), 0, 0.025f}}, 0.01f));
@@ -48,7 +49,7 @@ Font& FindFont(std::string_view name)
     auto found = names.find(name);
     if (found != names.end())
         return found->second();
-    LogWarning("There is no font \"{}\": the text face takes its place", name);
+    LogWarning("There is no font \"{}\", so the text font is used", name);
     return TextFont();
 }
 

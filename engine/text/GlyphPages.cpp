@@ -10,9 +10,9 @@ namespace engine {
 
 namespace {
 
-constexpr int border = 1; // clear texels around each glyph, so that a moved or scaled one keeps soft edges
+constexpr int border = 1; // empty texels around each glyph, so that its edges stay soft when it is moved or scaled
 
-/// All that tells two pictures apart, in 54 bits.
+/// Packs everything that distinguishes two glyph pictures into 54 bits.
 uint64_t Key(const Font& font, const FontGlyph& glyph, const GlyphLook& look)
 {
     uint64_t key = uint64_t(font.Number()) & 0x3FF;
@@ -50,7 +50,8 @@ const PagedGlyph& GlyphPages::Find(Font& font, const FontGlyph& glyph, const Gly
 
 void GlyphPages::BeginFrame()
 {
-    // A screen that needs more than the usual pages at once keeps them, instead of drawing all its glyphs every frame.
+    // Don't clear more often: a screen that needs more than the usual pages would draw all its glyphs again in each
+    // frame.
     constexpr int patience = 60;
     if (++framesSinceClearing < patience || Count() <= UsualPages)
         return;
@@ -80,14 +81,14 @@ GlyphPages::Spot GlyphPages::Reserve(int width, int height)
     Spot spot;
     if (width > Size || height > Size)
         return spot;
-    // Older pages are full but for gaps: looking at the last two finds nearly all room.
+    // Search only the last two pages, because older ones are full except for small gaps.
     for (int page = std::max(0, Count() - 2); page < Count(); page++)
         if (ReserveOn(pages[page], width, height, spot)) {
             spot.page = page;
             return spot;
         }
     if (Count() == MostPages) {
-        LogWarning("Too many letters in too many sizes: some stay away for a moment");
+        LogWarning("Too many letters in too many sizes: some are missing for a moment");
         return spot;
     }
     pages.push_back({std::vector<uint8_t>(size_t(Size) * Size), {}, {0, 0, Size, Size}});
@@ -96,7 +97,7 @@ GlyphPages::Spot GlyphPages::Reserve(int width, int height)
     return spot;
 }
 
-/// Glyphs stand in rows like books of nearly one height.
+/// Places glyphs in rows. Each row contains glyphs of nearly the same height.
 bool GlyphPages::ReserveOn(Page& page, int width, int height, Spot& spot)
 {
     for (Shelf& shelf : page.shelves)

@@ -1,5 +1,5 @@
-/// Pictures of the glyphs in use, packed on square pages of coverage that the renderer keeps as textures.
-/// Main thread only.
+/// Caches pictures of the glyphs in use. They are packed on square pages, which the renderer keeps as textures. Only
+/// for the main thread.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -15,33 +15,34 @@ struct PixelRect {
 };
 
 struct PagedGlyph {
-    int page = -1; ///< -1: nothing to draw
-    Rect place;    ///< pixels, from the pen on the base line; y goes up
-    /// Fractions of the page. (x, y) belongs to the lower left corner of `place`; the height is negative, since pages
-    /// start with their top row.
+    int page = -1; ///< -1 if there is nothing to draw
+    Rect place;    ///< in pixels, relative to the pen position on the base line; y goes up
+    /// The part of the page, as fractions of its size. (x, y) is the lower left corner of the glyph. The height is
+    /// negative, because pages begin with their top row.
     Rect texture;
 };
 
 class GlyphPages {
 public:
     static constexpr int Size = 1024;    ///< texels along a side
-    static constexpr int UsualPages = 8; ///< a frame that finds more than these starts afresh
-    static constexpr int MostPages = 16; ///< then new glyphs stay away until the next frame
+    static constexpr int UsualPages = 8; ///< with more pages, the cache is cleared at the start of a frame
+    static constexpr int MostPages = 16; ///< if these are full, new glyphs aren't drawn until the cache is cleared
 
-    /// The one that all texts share.
+    /// The cache that all texts share.
     static GlyphPages& Shared();
 
     const PagedGlyph& Find(Font& font, const FontGlyph& glyph, const GlyphLook& look);
 
-    /// To be called before the texts of a frame are laid out: the only moment at which glyphs are thrown away.
+    /// Clears the cache if it has too many pages, but not more than once in 60 frames. Call this before the texts of a
+    /// frame are laid out. Glyphs are only removed here.
     void BeginFrame();
-    /// Changes when glyphs were thrown away: what was found before is void.
+    /// Changes when the cache is cleared. Glyphs that were found before are then invalid.
     unsigned Generation() const { return generation; }
 
     int Count() const { return int(pages.size()); }
-    /// Size x Size bytes, top row first.
+    /// Returns the page's Size x Size bytes, top row first.
     const uint8_t* Coverage(int page) const { return pages[page].coverage.data(); }
-    /// The part that changed since the last call; empty when none did.
+    /// Returns the part of the page that changed since the last call, or an empty rectangle.
     PixelRect TakeChange(int page) { return std::exchange(pages[page].change, {}); }
 
 private:

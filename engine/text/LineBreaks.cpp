@@ -7,14 +7,15 @@ namespace engine {
 
 namespace {
 
-/// Chinese and Japanese. Korean puts blanks between its words and breaks there.
+/// Returns true for Chinese and Japanese characters. Korean has blanks between its words, and lines break there.
 bool WritesWithoutBlanks(char32_t c)
 {
     return (c >= 0x2E80 && c <= 0x312F) || (c >= 0x31A0 && c <= 0xA4CF) || (c >= 0xF900 && c <= 0xFAFF) ||
            (c >= 0xFF00 && c <= 0xFF9F) || (c >= 0x20000 && c <= 0x3FFFF);
 }
 
-/// Foreign words and names in Japanese, which are hard to read when they are torn.
+/// Returns true for katakana. They are used for foreign words and names, which are hard to read if a line break splits
+/// them.
 bool IsKatakana(char32_t c) { return (c >= 0x30A1 && c <= 0x30FA) || c == U'ー'; }
 
 bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309F; }
@@ -36,7 +37,7 @@ bool IsBlank(char32_t letter)
 bool MayBreak(char32_t last, char32_t next)
 {
     if (IsBlank(next))
-        return false; // blanks hang at the end of their line
+        return false; // blanks stay at the end of their line
     if (IsBlank(last))
         return !IsAnyOf(U":;!?", next); // French puts a blank before these
     if (last < 0x80 && next < 0x80)
@@ -52,11 +53,11 @@ bool IsKana(char32_t letter) { return IsHiragana(letter) || IsKatakana(letter); 
 
 bool IsInJapaneseWord(char32_t before, char32_t last, char32_t next)
 {
-    if (IsKanji(next)) // 挑戦, and verbs of two parts as 読み込む
+    if (IsKanji(next)) // as in 挑戦, and in verbs with two parts like 読み込む
         return IsKanji(last) || (IsKanji(before) && IsAnyOf(U"みきぎりちびけ", last));
     if (!IsHiragana(next) || last == U'を')
         return false;
-    // After a noun these are particles, unless they begin an ending: 曲が・ある, but 上がる.
+    // After a noun, these letters are particles, unless a verb ending follows: 曲が・ある, but 上がる.
     const bool isParticle = (IsKanji(before) || IsKatakana(before)) && IsAnyOf(U"がはにでとものへ", last) &&
                             !IsAnyOf(U"らりるれろうさしすせそき", next);
     const bool isLetter = IsKana(last) || IsKanji(last) || (last < 0x80 && std::isalnum(int(last)));

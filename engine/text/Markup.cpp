@@ -17,7 +17,7 @@ bool IsInvisible(char32_t c)
            (c >= 0xFE00 && c <= 0xFE0F) || c == 0xFEFF || c >= 0xE0000;
 }
 
-/// Follows a colour tag at the start of `text`; leaves everything else alone.
+/// Removes a colour tag from the start of `text` and applies it. If there is none, returns false and changes nothing.
 bool TakeTag(std::string_view& text, std::vector<MarkupColor>& colors, uint16_t& current)
 {
     constexpr std::string_view opening = "<color=", closing = "</color>";
@@ -26,7 +26,7 @@ bool TakeTag(std::string_view& text, std::vector<MarkupColor>& colors, uint16_t&
         text.remove_prefix(closing.size());
         return true;
     }
-    constexpr size_t longest = 80; // no colour is longer, and a text full of open tags is not searched over and over
+    constexpr size_t longest = 80; // longer than any colour; limits the search in texts with many open tags
     size_t end = text.starts_with(opening) ? text.substr(0, longest).find('>') : text.npos;
     if (end == text.npos)
         return false;
@@ -39,13 +39,14 @@ bool TakeTag(std::string_view& text, std::vector<MarkupColor>& colors, uint16_t&
     return true;
 }
 
-/// Marks, and the vowels and ends of Korean syllables written in parts.
+/// Returns true for accents, and for the vowels and final consonants of Korean syllables that are written in parts.
 bool JoinsTheOneBefore(char32_t c)
 {
     return c >= 0x300 && ((c >= 0x1160 && c <= 0x11FF) || utf8proc_get_property(utf8proc_int32_t(c))->combining_class);
 }
 
-/// Marks of one letter have a fixed order, without which they don't compose. Letters themselves have class 0.
+/// Sorts the marks of a letter by their class, because they can only be combined in this order. Letters have class 0
+/// and stay where they are.
 void SortMarks(utf8proc_int32_t* codes, utf8proc_ssize_t count)
 {
     auto order = [&](utf8proc_ssize_t i) { return utf8proc_get_property(codes[i])->combining_class; };
@@ -54,7 +55,7 @@ void SortMarks(utf8proc_int32_t* codes, utf8proc_ssize_t count)
             std::swap(codes[j - 1], codes[j]);
 }
 
-/// Composes a letter and its marks in place and returns how many codes are left.
+/// Combines a letter with its marks in place. Returns how many codes are left.
 size_t ComposeCluster(MarkedLetter* first, size_t count)
 {
     utf8proc_int32_t codes[32];
@@ -64,7 +65,7 @@ size_t ComposeCluster(MarkedLetter* first, size_t count)
         auto added = utf8proc_decompose_char(utf8proc_int32_t(first[i].code), codes + length, 32 - length,
                                              UTF8PROC_DECOMPOSE, &boundary);
         if (added < 0 || length + added > 32)
-            return count; // heaps of marks stay as they are
+            return count; // too many marks: leave them as they are
         length += added;
     }
     SortMarks(codes, length);

@@ -1,4 +1,5 @@
-/// Reads a label's text: UTF-8 with `<color=#RRGGBB>`, `<color=name>` and `</color>`. Any other "<" is a letter.
+/// Reads a label's text: UTF-8 with `<color=#RRGGBB>`, `<color=name>` and `</color>`. Any other "<" is an ordinary
+/// letter.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,18 +13,19 @@ namespace engine {
 
 struct MarkedLetter {
     char32_t code = 0;
-    uint16_t color = 0; ///< 0: the label's own, else the place in the list of colours plus one
+    uint16_t color = 0; ///< 0 for the label's own colour, else the index in the list of colours plus one
 };
 
 struct MarkupColor {
-    std::optional<Color> color; ///< none: the word was unknown, the outer colour goes on
-    uint16_t outer = 0;         ///< what holds again after the closing tag
+    std::optional<Color> color; ///< none if the name is unknown: the outer colour is then used
+    uint16_t outer = 0;         ///< the colour after the closing tag, numbered as in MarkedLetter
 };
 
-/// Letters come composed (e + ^ = ê), so that fonts have them; broken bytes come as U+FFFD, invisible signs not at all.
+/// Splits a text into letters with their colours. Combines letters with their accents (e + ^ = ê), because fonts have
+/// them in this form. Damaged bytes become U+FFFD, and invisible characters are left out.
 void ReadMarkup(std::string_view text, std::vector<MarkedLetter>& letters, std::vector<MarkupColor>& colors);
 
-/// "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a name such as "orange".
+/// Reads "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a name such as "orange". Returns nothing for other texts.
 std::optional<Color> ParseColor(std::string_view text);
 
 } // namespace engine

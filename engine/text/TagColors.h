@@ -1,4 +1,4 @@
-/// Texts name plain colours: `<color=#FF0000>`. What is drawn in their place belongs to the game's palette.
+/// Replaces the plain colours that texts name, such as `<color=#FF0000>`, with colours of the game's palette.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,10 +11,10 @@ struct TagColor {
     Color named, drawn;
 };
 
-/// For all texts that are laid out from now on.
+/// Sets the replacements for all texts that are laid out from now on.
 void SetTagColors(std::vector<TagColor> colors);
 
-/// Colours without a replacement are drawn as they are named.
+/// Returns the replacement of a colour, or the colour itself if it has none.
 Color DrawnColor(const Color& named);
 
 } // namespace engine

@@ -14,7 +14,7 @@ namespace engine {
 namespace {
 
 constexpr float endless = std::numeric_limits<float>::infinity();
-constexpr float tolerance = 0.001f; // a box made as wide as the text must hold it
+constexpr float tolerance = 0.001f; // so that a text fits into a box of exactly its width
 constexpr char32_t dots = U'…';
 
 } // namespace
@@ -93,14 +93,14 @@ float TextLayout::Height(float size) const
     return size * Font::LineHeight * (1 + float(lines.size() - 1) * style.lineSpacing);
 }
 
-/// Fills `lines`; `width` in ems. Blanks at a break hang over and count for nothing.
+/// Splits the text into `lines` of at most `width` ems, if its words allow it. Blanks at a line break aren't counted.
 void TextLayout::BreakLines(float width)
 {
     lines.clear();
     wordBroken = false;
     const int count = int(letters.size());
     const bool isJapanese = std::ranges::any_of(letters, &IsKana, &MarkedLetter::code);
-    Line line, chance; // the line as far as it goes, and up to the last place where it may end
+    Line line, chance; // the current line, and the part of it up to the last place where it may end
     float pen = 0;
     auto next = [&](const Line& finished, int first) {
         lines.push_back(finished);
@@ -133,7 +133,7 @@ void TextLayout::BreakLines(float width)
     lines.push_back(line);
 }
 
-/// The least width that still serves.
+/// Returns nearly the smallest width for which `serves` is true.
 static float NarrowestWidth(float width, const std::function<bool(float)>& serves)
 {
     float tooNarrow = 0;
@@ -204,7 +204,7 @@ const std::vector<GlyphQuad>& TextLayout::Place(const Rect& box, float pixelsPer
     if (style.overflow == TextOverflow::Shorten) {
         ShortenLines(box, placedSize);
     } else if (style.horizontal == HorizontalAlign::Center && style.wrap && lines.size() > 1 && !wordBroken) {
-        // Lines in the middle are about equally long: no last word is left alone.
+        // Make centred lines about equally long, so that no single word is left for the last line.
         BreakLines(NarrowestWidth(width, [this, count = lines.size()](float narrower) {
             BreakLines(narrower);
             return lines.size() == count && !wordBroken;
@@ -218,7 +218,7 @@ const std::vector<GlyphQuad>& TextLayout::Place(const Rect& box, float pixelsPer
     return quads;
 }
 
-/// On its base line.
+/// Returns where the first letter of the line begins, on the base line.
 Vec2 TextLayout::StartOf(size_t line) const
 {
     const Rect& box = placement.box;
@@ -316,7 +316,8 @@ void TextLayout::PlaceLine(const Line& line, Vec2 pen, Layer layer, GlyphLook lo
 
 void TextLayout::PlaceGlyph(const FontGlyph& glyph, Vec2 pen, GlyphLook look, Color color)
 {
-    // Whole pixels keep edges sharp. Small letters come in four shifts, or the gaps between them would look uneven.
+    // Whole pixels keep edges sharp. Small letters can also begin at quarters of a pixel, because the gaps between them
+    // would look uneven otherwise.
     constexpr int smallSize = 32;
     float scale = placement.pixelsPerUnit, steps = look.size <= smallSize ? 4 : 1;
     float enlarged = std::max(1.0f, placedSize * scale / float(Font::LargestSize));

@@ -1,5 +1,5 @@
-/// Turns a text, its style and a box into placed glyphs. Asking again for the same costs nothing, and a text that only
-/// changes its number allocates nothing. Main thread only.
+/// Computes where the glyphs of a text are drawn, from the text, its style and a box. Calls with unchanged values reuse
+/// the last result, and a text in which only a number changes causes no allocations. Only for the main thread.
 ///
 ///     layout.SetText("Combo <color=#FFCC00>128</color>");
 ///     layout.SetStyle(style);
@@ -17,11 +17,11 @@ namespace engine {
 
 enum class HorizontalAlign { Left, Center, Right };
 enum class VerticalAlign { Top, Middle, Bottom };
-enum class TextOverflow { Show, Shorten }; ///< Shorten: cut what leaves the box and end with three dots
+enum class TextOverflow { Show, Shorten }; ///< Shorten: cuts off what exceeds the box, and adds three dots
 
-/// Lengths are in units of the box, as the size is.
+/// Lengths are in the units of the box, and so is the size.
 struct TextStyle {
-    Font* font = nullptr; ///< none: the text face
+    Font* font = nullptr; ///< null for the text font
     float size = 32;
     Color color;
     HorizontalAlign horizontal = HorizontalAlign::Center;
@@ -30,14 +30,14 @@ struct TextStyle {
     bool wrap = true;
     TextOverflow overflow = TextOverflow::Show;
 
-    bool bestFit = false; ///< takes the largest whole size between the two at which all fits the box
+    bool bestFit = false; ///< uses the largest whole size between the two at which the text fits into the box
     float smallestSize = 10;
     float largestSize = 40;
 
     float outline = 0;
     Color outlineColor{0, 0, 0, 1};
 
-    Vec2 shadow; ///< distance; (0, 0) without softness: no shadow
+    Vec2 shadow; ///< offset; there is no shadow if this is (0, 0) and the softness is 0
     float shadowSoftness = 0;
     Color shadowColor{0, 0, 0, 0.5f};
 
@@ -57,37 +57,39 @@ public:
 
     explicit TextLayout(GlyphPages& pages = GlyphPages::Shared()) : pages(&pages) {}
 
-    /// UTF-8 with colour tags. Broken bytes show as replacement characters.
+    /// Sets the text: UTF-8 with colour tags. Damaged bytes are shown as replacement characters.
     void SetText(std::string_view text);
     void SetStyle(const TextStyle& style);
-    /// Shows only the first characters, where they stand in the whole text. Tags do not count.
+    /// Shows only the first characters, at their positions in the whole text. Tags aren't counted.
     void SetRevealed(int characters);
 
     const std::string& Text() const { return text; }
     const TextStyle& Style() const { return style; }
-    /// Characters that can be seen or are blanks or line breaks, without tags.
+    /// Returns the number of characters, including blanks and line breaks, without tags and invisible characters.
     int Characters();
 
-    /// At `style.size`, not at the best fit. The width is that of the longest line when nothing wraps.
+    /// Both use `style.size`, even with best fit. The width is that of the longest line without wrapping.
     float PreferredWidth();
     float PreferredHeight(float width);
 
-    /// The glyphs to draw, rearmost first; good until the next call. They are sharp when the origin of the box's
-    /// coordinates falls on a whole pixel. `pixelsPerUnit` is the scale of the canvas at rest, without short
-    /// animations: each new size has its glyphs drawn anew.
+    /// Returns the glyphs to draw, the rearmost first. The result is valid until the next call. Glyphs are sharp if the
+    /// origin of the box's coordinates lies on a whole pixel. `pixelsPerUnit` is the scale of the canvas without short
+    /// animations, because all glyphs are drawn anew for each new size.
     const std::vector<GlyphQuad>& Place(const Rect& box, float pixelsPerUnit);
-    /// After Place: the room of the characters from `first` on, a rectangle for each line. One without width, where the
-    /// next letter would stand, when there are none.
+    /// Returns the area of the characters from `first` up to `end`, one rectangle for each line. If `first` equals
+    /// `end`, returns a rectangle without width at the position where the next letter would begin. Only valid after
+    /// Place.
     std::vector<Rect> RoomOf(int first, int end) const;
-    /// After Place: the place between two characters that is nearest to a point, in its line.
+    /// Returns the position between two characters that is nearest to a point, in the nearest line. Only valid after
+    /// Place.
     int PlaceAt(Vec2 point) const;
-    /// The size that the last Place took; differs from the style's only with best fit.
+    /// Returns the font size that the last Place used. It differs from the style's only with best fit.
     float PlacedSize() const { return placedSize; }
 
 private:
     struct Line {
-        int first = 0, end = 0; ///< letters
-        float width = 0;        ///< ems
+        int first = 0, end = 0; ///< indices of letters
+        float width = 0;        ///< in ems
         bool shortened = false;
     };
     struct Placement {

@@ -19,10 +19,10 @@ namespace engine {
 DESCRIBE(ArrowKeys)
 {
     FIELDS(frame)
-    ORDER(10) // after whoever takes a key over
+    ORDER(10) // after components that call TakeOver
 }
 
-// Where they are
+// Marking an element
 
 static int RowOf(const Control& control)
 {
@@ -32,7 +32,7 @@ static int RowOf(const Control& control)
 
 bool ArrowKeys::Place::IsThere() const { return control && control->IsRunning() && RowOf(*control) == row; }
 
-/// Moves the list so far that the rows around it can be seen, too: only those exist.
+/// Scrolls the list until the rows around the element are visible too, because only visible rows exist.
 static void BringIntoView(const Control& control)
 {
     constexpr float Around = 300;
@@ -84,7 +84,7 @@ void ArrowKeys::GoTo(const Ref<Control>& control)
         keys->Mark(control);
 }
 
-// The way back
+// Marking the same element again
 
 ArrowKeys::Trace ArrowKeys::TraceOf(const Control& control, const ScrollView& list)
 {
@@ -114,7 +114,8 @@ Ref<Control> ArrowKeys::FindAgain(const Trace& trace)
         for (const size_t index : trace.way)
             object = object && index < object->ChildCount() ? object->Child(index) : Ref<Object>();
         const Ref<Control> control = object ? object->Get<Control>() : Ref<Control>();
-        return control && control->IsInteractable() ? control : RowStop::In(row); // a price that was paid
+        // The control may be disabled by now, for example because its price was paid.
+        return control && control->IsInteractable() ? control : RowStop::In(row);
     }
     return {};
 }
@@ -143,14 +144,14 @@ static bool IsTypedInto(const Arrow& arrow)
     return ReturnKey::isTypedElsewhere || (!leadsOut && InputField::TakesKeys());
 }
 
-/// Whether it presses a lane.
+/// Returns true if the key plays notes at the moment.
 static bool IsFinger(const Arrow& arrow)
 {
     return std::ranges::find(Input::Get().keyFingers, arrow.key, &Input::KeyFinger::key) !=
            Input::Get().keyFingers.end();
 }
 
-/// A value that the marked element has along this arrow.
+/// Returns true if the marked element has a value that this arrow changes.
 static bool HasValueAlong(const Control& control, const Arrow& arrow)
 {
     const Slider* slider = dynamic_cast<const Slider*>(&control);

@@ -1,7 +1,7 @@
-/// The arrow keys lead from one thing that can be pressed to the next one in their direction (`KeyStops`), and the list
-/// follows. They begin in a list, else at the bright button. A frame shows where they are; Return presses what it marks
-/// (`ReturnKey`), and a finger takes it away. Who comes back to a list, or from a window, finds it where it was. One
-/// for the whole program:
+/// Lets players select elements with the arrow keys. Each key marks the next element in its direction (`KeyStops`), and
+/// lists scroll along. The first key marks an element of a list, or the bright button if there is no list. A frame
+/// shows which element is marked. Return presses it (`ReturnKey`), and a touch removes the frame. When the player comes
+/// back to a list or from a dialog, the same element is marked again. There is one component for the whole program:
 ///
 ///     Keys
 ///         +ArrowKeys  frame=ui/KeyFrame
@@ -22,13 +22,15 @@ class ArrowKeys : public Component {
 public:
     void Describe(Describer&);
 
-    Ref<Object> frame; ///< a template, put into the marked element
+    Ref<Object> frame; ///< template of the frame, which is put into the marked element
 
     static Ref<Control> Marked() { return marked.control; }
-    /// For lists that know better than their rows' numbers where the keys were.
+    /// Marks an element. For lists that find their marked element by its record, because its row number may have
+    /// changed.
     static void GoTo(const Ref<Control>& control);
-    /// For others that an arrow key leads on: it was struck, for no button beside the marked one, nobody types, and no
-    /// window lies over them. Then it is used up.
+    /// Lets another component use an arrow key. Returns true, and uses up the key, if it was struck in this frame and
+    /// has no other use: nobody is typing, the key neither changes the value of the marked element nor leads to another
+    /// one, and no dialog covers `forWhom`.
     static bool TakeOver(int key, const Component& forWhom);
 
     void OnFrame() override;
@@ -36,15 +38,15 @@ public:
 private:
     struct Place {
         Ref<Control> control;
-        int row; ///< of a list, whose elements may come back with another record; none: -1
+        int row; ///< row of the list, because the same control may show another record later; -1 outside of lists
 
         bool IsThere() const;
     };
-    /// How to find an element of a list that is built anew.
+    /// The position of an element in a list, by which it is found again after the list was built anew.
     struct Trace {
         std::string list;
         int row;
-        std::vector<size_t> way; ///< down from the list or its row, by numbers among siblings
+        std::vector<size_t> way; ///< path down from the list or its row, as sibling indices
     };
 
     void Mark(const Ref<Control>& control);
@@ -56,9 +58,9 @@ private:
 
     static inline Place marked;
     static inline Ref<Object> shownFrame;
-    std::vector<Place> behind;  ///< windows that have opened since
-    std::vector<Trace> inLists; ///< one for each, the latest at the end
-    bool isInUse = false;       ///< no finger since
+    std::vector<Place> behind;  ///< marked elements of screens that are now behind a dialog
+    std::vector<Trace> inLists; ///< the last marked element of each list, the newest at the end
+    bool isInUse = false;       ///< false from a touch until the next arrow key
 };
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// Something to tap.
+/// A button that can be clicked.
 ///
 ///     Next  size=[400 140]
 ///         +Image  sprite=ui/button/primary
@@ -16,7 +16,7 @@ public:
 
     Event<> click;
 
-    /// As a tap does, also when it can't be used.
+    /// Has the same effect as a tap, but also works if the button is disabled.
     void Click() { click(); }
     void OnPointerClick(const PointerEvent&) override;
 };

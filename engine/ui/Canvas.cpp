@@ -30,7 +30,7 @@ float CanvasScaler::Factor(Vec2 screen) const
         return screen.x / referenceResolution.x;
     if (match >= 1)
         return screen.y / referenceResolution.y;
-    // Halfway between half and double is one.
+    // Interpolates the logarithms, so that the middle between half and double size is 1.
     return std::exp2(
         Lerp(std::log2(screen.x / referenceResolution.x), std::log2(screen.y / referenceResolution.y), match));
 }
@@ -97,8 +97,8 @@ void Canvas::LayoutNow()
         Transform::resolveLayout();
 }
 
-/// Fits the object to the screen or to what its camera sees. One that is part of another canvas lies where its own
-/// rectangle says.
+/// Fits the canvas to the screen, or to the view of its camera. A canvas in the scene or inside another one keeps its
+/// own rectangle.
 void Canvas::Place()
 {
     Transform& transform = GetTransform();

@@ -12,18 +12,18 @@ class Graphic;
 class RectMask;
 
 enum class CanvasKind : uint8_t {
-    Overlay, ///< over everything that cameras see; world units are screen pixels
-    Camera,  ///< fills the view of a camera, in one order with its sprites
-    World,   ///< stands in the scene where its transform says, in one order with its sprites
+    Overlay, ///< in front of everything that cameras show; world units are screen pixels
+    Camera,  ///< fills the view of a camera, and is sorted together with its sprites
+    World,   ///< lies in the scene at its own transform, and is sorted together with the sprites
 };
 
-/// How large the units of a canvas are. Without one they are pixels.
+/// Sets the size of a canvas's units. Without a scaler, units are pixels.
 class CanvasScaler : public Component {
 public:
     void Describe(Describer&);
 
-    Vec2 referenceResolution{1080, 1920}; ///< the screen for which the elements were placed
-    float match = 0;                      ///< 0: units follow the screen's width, 1: its height
+    Vec2 referenceResolution{1080, 1920}; ///< the screen size for which the elements were placed
+    float match = 0;                      ///< 0: units follow the width of the screen, 1: its height
 
     float Factor(Vec2 screen) const;
 };
@@ -33,26 +33,27 @@ public:
     void Describe(Describer&);
 
     CanvasKind kind = CanvasKind::Overlay;
-    Ref<Camera> camera;           ///< none: the main camera, or one that shows the layer
-    float distance = 10;          ///< of a camera canvas: how far in front of the camera it stands
-    bool overrideSorting = false; ///< of a canvas inside another one: takes its own sorting order
+    Ref<Camera> camera;           ///< if null, the main camera or another one that shows the layer
+    float distance = 10;          ///< of a camera canvas: its distance from the camera
+    bool overrideSorting = false; ///< of a canvas inside another one: sorts it separately, by its own sorting order
 
-    /// Pixels for each unit.
+    /// Returns the number of pixels per unit.
     float ScaleFactor() const { return scaleFactor; }
-    /// Where it lies on the screen.
+    /// Returns the area of the canvas on the screen, in pixels.
     Rect PixelRect() const;
-    Ref<Camera> UsedCamera() const; ///< none for overlays
-    /// From screen pixels to the units in which the canvas lies, and back.
+    Ref<Camera> UsedCamera() const; ///< null for overlays
+    /// Convert between screen pixels and the coordinates of the space in which the canvas lies.
     Vec2 FromScreen(Vec2 point) const;
     Vec2 ToScreen(Vec2 point) const;
 
-    /// Where a point of an element lies on the screen, whatever the kind of its canvas.
+    /// Returns where a point of an element lies on the screen. Works for every kind of canvas.
     static Vec2 ScreenPoint(const Object& element, Vec2 local = {});
-    /// The way back: a point of the screen in an element's own units.
+    /// Converts a point of the screen to the element's own coordinates.
     static Vec2 ToLocal(const Object& element, Vec2 screenPoint);
-    /// The canvas that draws an element; none when there is none above it.
+    /// Returns the canvas that draws an element, or null if it isn't on a canvas.
     static Ref<Canvas> Of(const Object& element);
-    /// Takes over changes of scalers, cameras and screen at once, not just before the next drawing.
+    /// Applies changes of scalers, cameras and the screen now instead of before the next drawing, and arranges the
+    /// elements.
     static void LayoutNow();
 
     bool IsOverlay() const override { return kind == CanvasKind::Overlay; }
@@ -67,17 +68,18 @@ private:
         RectMask* mask;
     };
 
-    /// Draws its elements itself; one inside another canvas is part of that.
+    /// Returns true if the canvas draws its elements itself. A canvas inside another one is drawn by that one, unless
+    /// it has `overrideSorting`.
     bool IsRoot() const;
     void Place();
-    /// Something came or went below an object: its canvas has to look for its elements again.
+    /// Called when something was added or removed below an object, so that its canvases collect their elements again.
     static void ForgetElements(const Object& object);
     void Collect();
     void CollectBelow(Object& object, RectMask* mask);
     void MarkShown();
     bool LiesBefore(const Canvas& other) const;
     void FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits);
-    Rect WholeScreen() const; ///< that it fills, in its units. Empty: it stands in the scene
+    Rect WholeScreen() const; ///< the area that the canvas fills, in its units; empty if it lies in the scene
 
     float scaleFactor = 1;
     std::vector<Element> elements; ///< rearmost first

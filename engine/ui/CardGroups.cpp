@@ -40,7 +40,7 @@ int MostBeside(const LayoutGroup& group, float leastWidth)
     return std::max(1, int((InnerWidth(group) + group.spacing) / (leastWidth + group.spacing)));
 }
 
-/// Places a card in the column of this number, of so many that share the breadth.
+/// Places a card in one of `count` columns that share the width of the group.
 void SetColumn(const LayoutGroup& group, Object& card, size_t column, size_t count)
 {
     const float width = (InnerWidth(group) - group.spacing * float(count - 1)) / float(count);
@@ -48,7 +48,7 @@ void SetColumn(const LayoutGroup& group, Object& card, size_t column, size_t cou
     SetPlace(card, 0, group.GetTransform().LocalRect().x, group.padding.left + float(column) * (width + group.spacing));
 }
 
-/// `top` is the distance from the upper edge.
+/// Sets a card's height, and its distance from the upper edge.
 void SetTop(const LayoutGroup& group, Object& card, float top)
 {
     const Rect own = group.GetTransform().LocalRect();
@@ -65,7 +65,7 @@ std::vector<CardRows::Row> CardRows::Rows() const
 {
     const size_t most = size_t(MostBeside(*this, leastWidth));
     std::vector<Row> rows;
-    Row run; // of cards between two that lie across
+    Row run; // the cards between two that have a row of their own
     const auto endRun = [&] {
         const size_t count = (run.size() + most - 1) / most;
         for (size_t i = 0, first = 0; i < count; ++i) {
@@ -132,7 +132,8 @@ std::vector<CardColumns::Column> CardColumns::Columns() const
 {
     const std::vector<Object*> cards = Elements(GetObject());
     const size_t most = size_t(MostBeside(*this, leastWidth));
-    // The lowest height at which so many columns hold them all: each try is as high as the least that was too much.
+    // Finds the lowest height at which the cards fit into so many columns. Each try uses the smallest column height
+    // that was too large in the one before.
     for (float limit = 0;;) {
         std::vector<Column> columns;
         float next = std::numeric_limits<float>::max();

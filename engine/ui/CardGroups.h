@@ -1,5 +1,5 @@
-/// Columns that use the breadth of a wide screen. Where there is room for one card only, both are a VerticalGroup;
-/// their cards are stretched (`anchors=top-wide`), so that they take whatever breadth they get.
+/// Groups of cards that use the width of a wide window. If there is only room for one card side by side, they behave
+/// like a VerticalGroup. Stretch the cards (`anchors=top-wide`), so that they take the width that they get.
 #pragma once
 
 #include "engine/ui/Layout.h"
@@ -8,7 +8,8 @@
 
 namespace engine {
 
-/// Cards of one height, as many to a row as there is room for. A row that isn't full comes first, with broader cards.
+/// Places cards of the same height in rows, as many side by side as there is room for. If the rows can't be filled
+/// evenly, the first ones have fewer and wider cards.
 ///
 ///     Content
 ///         +VerticalGroup  as=CardRows  leastWidth=580  spacing=20  across=[Places]
@@ -16,8 +17,8 @@ class CardRows : public VerticalGroup {
 public:
     void Describe(Describer&);
 
-    float leastWidth = 500;          ///< of a card
-    std::vector<Ref<Object>> across; ///< have a row of their own
+    float leastWidth = 500;          ///< smallest width of a card
+    std::vector<Ref<Object>> across; ///< cards that get a row of their own
 
     void Arrange(int axis) override;
     float ContentSize(int axis) const override;
@@ -28,13 +29,13 @@ private:
     float Height(const Row& row) const;
 };
 
-/// Cards of any height, in their order from the top down and then from the left to the right. Where there is room for
-/// several columns, these are about equally high.
+/// Places cards of any height in columns, in their order from the top down and then from left to right. If there is
+/// room for several columns, they get about the same height.
 class CardColumns : public VerticalGroup {
 public:
     void Describe(Describer&);
 
-    float leastWidth = 500; ///< of a column
+    float leastWidth = 500; ///< smallest width of a column
 
     void Arrange(int axis) override;
     float ContentSize(int axis) const override;

@@ -30,7 +30,7 @@ void Control::ShowState()
     const SpriteRef& sprite = !interactable ? disabledSprite : isHeld ? pressedSprite : SpriteRef();
     if (auto* image = dynamic_cast<Image*>(shown.Get()))
         image->replacement = sprite;
-    // A sprite of its own says enough.
+    // A sprite for the state needs no other colour.
     shown->tint = sprite ? colors.normal : !interactable ? colors.disabled : isHeld ? colors.pressed : colors.normal;
 }
 

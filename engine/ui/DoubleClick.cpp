@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Two clicks at one place lie no further apart, in parts of the screen's shorter side.
+/// The largest distance between the two clicks, as a fraction of the screen's shorter side.
 static constexpr float SamePlace = 0.03f;
 
 DoubleClick& DoubleClick::Get()

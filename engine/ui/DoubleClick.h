@@ -1,5 +1,5 @@
-/// Who clicks twice means one thing. The second click isn't for what the first one has brought to the same place, as
-/// the next row of a list that lost one.
+/// Recognizes the second click of a double click, so that it doesn't press something new that the first click has
+/// brought to the same place. An example is the next row of a list after one was removed.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -8,20 +8,21 @@ namespace engine {
 
 class DoubleClick {
 public:
-    /// Both clicks come within so many seconds.
+    /// The longest time between the two clicks.
     static constexpr double Seconds = 0.3;
 
     static DoubleClick& Get();
 
-    /// A click, told before it has consequences.
+    /// Stores a click. Called before the click takes effect.
     void First(const Ref<Object>& newTaker, Vec2 at);
-    /// Whether a press at a place would be the second one, and for somebody else.
+    /// Returns true if a press at this position would be the second click, but hit another object than the first one.
     bool IsStray(const Object& nextTaker, Vec2 at) const;
-    /// What lies below an element is the same as before, but shows something else.
+    /// Called when the elements below `content` may show something else than before. A second click there then counts
+    /// as one on another object.
     void Changed(const Object& content);
 
 private:
-    Ref<Object> taker; ///< of the last click; none: it shows something else since
+    Ref<Object> taker; ///< the object of the last click; null if it shows something else since
     Vec2 place;
     double time = -1;
 };

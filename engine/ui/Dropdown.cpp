@@ -21,9 +21,9 @@ DESCRIBE(Dropdown)
 
 namespace {
 
-constexpr int CurtainOrder = 30000; // over all other canvases
+constexpr int CurtainOrder = 30000; // in front of all other canvases
 
-/// Puts the text and the picture where the element has room for them.
+/// Shows the text of an option in the element's label, and its picture in the first image below the element.
 void ShowOption(Object& element, const DropdownOption& option)
 {
     if (Ref<TextElement> label = element.GetInChildren<TextElement>(true))

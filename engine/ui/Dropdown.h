@@ -1,4 +1,4 @@
-/// One choice of several, from a list that opens on a tap.
+/// Lets the player choose one of several options. A tap opens the list of options.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -16,16 +16,16 @@ class Dropdown : public Control, public IPointerClick {
 public:
     void Describe(Describer&);
 
-    Ref<Object> choice; ///< shows the chosen option: its label and its image, on itself or below
-    Ref<Object> list;   ///< hidden while it is closed
-    Ref<Button> item;   ///< inside the list; copied for each option
-    Event<int> changed; ///< by a finger or by code, never for the same value
+    Ref<Object> choice; ///< shows the chosen option, with a label and an image on it or below it
+    Ref<Object> list;   ///< hidden while the dropdown is closed
+    Ref<Button> item;   ///< a row inside the list, which is copied for each option
+    Event<int> changed; ///< called when the player or code sets another value
 
     const std::vector<DropdownOption>& Options() const { return options; }
     void SetOptions(std::vector<DropdownOption> newOptions);
 
     int Value() const { return value; }
-    /// Outside the options it is the nearest one.
+    /// Limits the index to the existing options.
     void SetValue(int index);
 
     void Open();
@@ -42,7 +42,7 @@ private:
 
     std::vector<DropdownOption> options;
     int value = 0;
-    Ref<Object> curtain; ///< takes all touches beside the open list
+    Ref<Object> curtain; ///< takes all touches beside the open list, and then closes it
     std::vector<Ref<Object>> items;
 };
 

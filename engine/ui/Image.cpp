@@ -16,7 +16,8 @@ DESCRIBE(Image)
 
 namespace {
 
-/// Interface art is drawn for a canvas on which one unit of a picture is one unit of the canvas.
+/// Canvas units per world unit. Interface pictures usually have 100 pixels per world unit, so that each of their pixels
+/// is one unit of the canvas.
 constexpr float UnitsPerWorldUnit = 100;
 
 float UnitsPerPixel(const Sprite& sprite) { return UnitsPerWorldUnit / sprite.pixelsPerUnit; }
@@ -42,13 +43,13 @@ Rect Image::Place() const
     if (!preserveAspect || !sprite || sprite->size.x <= 0 || sprite->size.y <= 0)
         return place;
     const Vec2 seen = sprite->middle == Vec2() ? sprite->size : sprite->middle;
-    // Without room it shows nothing.
+    // If the rectangle has no room, the size is 0, so that nothing is drawn.
     float scale = std::max(0.0f, std::min(place.width / seen.x, place.height / seen.y));
     Vec2 size = sprite->size * scale, corner = place.Center() - size / 2;
     return {corner.x, corner.y, size.x, size.y};
 }
 
-/// What a linear fill leaves of a place.
+/// Returns the part of a rectangle that a horizontal or vertical fill leaves visible.
 static Rect FilledPart(const Rect& place, const Fill& fill)
 {
     Rect part = place;
@@ -62,7 +63,8 @@ static Rect FilledPart(const Rect& place, const Fill& fill)
     return part;
 }
 
-/// A box with a border becomes shorter and keeps its corners. What is shorter than these is cut off.
+/// Draws the filled part of a sprite with a border. The sprite becomes shorter, but its corners keep their size. If
+/// there is no room for the corners, they are cut off.
 void Image::DrawShortened(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill)
 {
     const Rect part = FilledPart(place, fill);
@@ -92,7 +94,7 @@ void Image::Draw(Painter& painter)
     if (fill.amount <= 0)
         return;
     if (!shown && preserveAspect)
-        return; // a place for a picture that hasn't come
+        return; // a place for a picture that hasn't arrived yet
     if (!shown)
         return painter.list.AddRect(painter.style, toWorld, ToWindowEdges(FilledPart(place, fill), painter.screen));
 

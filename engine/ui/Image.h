@@ -1,4 +1,5 @@
-/// Shows a sprite in the element's rectangle. Without one it is a plain rectangle, or nothing with `preserveAspect`.
+/// Shows a sprite in the element's rectangle. Without a sprite, it is a plain rectangle, or invisible if
+/// `preserveAspect` is set.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -11,12 +12,12 @@ class Image : public Graphic, public ILayoutContent, public SpriteTarget {
 public:
     void Describe(Describer&);
 
-    SpriteRef sprite;            ///< one with a border keeps its corners when it is stretched
-    bool preserveAspect = false; ///< as large as all of the sprite, or its `middle`, finds room
+    SpriteRef sprite;            ///< the corners of a sprite with a border aren't stretched
+    bool preserveAspect = false; ///< shows the whole sprite, or at least its `middle`, as large as the rectangle allows
     bool tiled = false;
-    bool hollow = false; ///< of a sprite with a border only the frame
+    bool hollow = false; ///< shows only the frame of a sprite with a border
 
-    float fillAmount = 1; ///< the visible part
+    float fillAmount = 1; ///< the visible part, 0 to 1
     FillMethod fillMethod = FillMethod::Horizontal;
     int fillOrigin = 0; ///< see Fill
     bool clockwise = true;
@@ -24,7 +25,7 @@ public:
     SpriteRef GetSprite() const override { return sprite; }
     void SetSprite(SpriteRef value) override { sprite = std::move(value); }
     void SetFillAmount(float amount) { fillAmount = amount; }
-    /// The rectangle takes the sprite's own size.
+    /// Makes the rectangle as large as the sprite.
     void SetNativeSize();
 
     void Draw(Painter& painter) override;
@@ -37,7 +38,7 @@ private:
     Rect Place() const;
     void DrawShortened(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill);
 
-    SpriteRef replacement; ///< the look of a pressed or disabled control
+    SpriteRef replacement; ///< the sprite that a pressed or disabled control shows instead
 };
 
 } // namespace engine

@@ -30,10 +30,10 @@ namespace {
 
 constexpr double BlinkSeconds = 0.5;
 
-/// Begins of characters: all other bytes continue one.
+/// Returns true for the first byte of a character.
 bool IsBegin(char byte) { return (byte & 0xC0) != 0x80; }
 
-/// A letter and its accents may be shown as one.
+/// Returns how many characters a label shows for this text. A letter and its accents may be one character.
 int CountShown(std::string_view text)
 {
     std::vector<MarkedLetter> letters;
@@ -42,7 +42,8 @@ int CountShown(std::string_view text)
     return int(letters.size());
 }
 
-/// For what is held together with another key, also when both were let go within a frame.
+/// Returns true if a key is held or was released in this frame. For keys like Ctrl, which may be released in the same
+/// frame in which the other key was pressed.
 bool IsDown(int key) { return Input::Get().IsHeld(key) || Input::Get().WentUp(key); }
 
 } // namespace
@@ -102,7 +103,7 @@ void InputField::StartTyping()
     wasTyped = false;
     shownSince = Time::RealNow();
     caret = anchor = text.size();
-    // Input methods open beside the field. They count from the top.
+    // Input methods open their window beside the field. Their coordinates begin at the top.
     const Rect own = GetTransform().LocalRect(), screen = Screen::Area();
     const Vec2 low = Canvas::ScreenPoint(GetObject(), {own.x, own.y});
     const Vec2 high = Canvas::ScreenPoint(GetObject(), {own.Right(), own.Top()});
@@ -126,7 +127,7 @@ bool InputField::TakesKeys() { return lastTyping >= Time::FrameCount() - 1; }
 
 void InputField::OnPointerClick(const PointerEvent& event)
 {
-    const size_t place = PlaceAt(event.position); // before the text moves, so that its end can be seen
+    const size_t place = PlaceAt(event.position); // must come before StartTyping, which scrolls to the end of the text
     StartTyping();
     if (!isTyping)
         return;
@@ -135,7 +136,7 @@ void InputField::OnPointerClick(const PointerEvent& event)
     ShowText();
 }
 
-/// Of the letter whose left edge is nearest to a point of the screen.
+/// Returns the position of the letter whose left edge is nearest to a point of the screen.
 size_t InputField::PlaceAt(Vec2 point) const
 {
     const int shown = label ? label->PlaceAt(Canvas::ToLocal(label->GetObject(), point)) : TextLayout::All;
@@ -164,7 +165,7 @@ void InputField::OnFrame()
     lastTyping = Time::FrameCount();
     if (!IsInteractable())
         return EndTyping();
-    TakeKeys(); // also those that were struck in the frame of a tap elsewhere
+    TakeKeys(); // also those that were struck in the same frame as a tap elsewhere
     if (IsTouchedElsewhere())
         EndTyping();
     const bool blinks = int((Time::RealNow() - shownSince) / BlinkSeconds) % 2 == 0;
@@ -213,7 +214,7 @@ void InputField::MoveCaret()
 {
     const Input& input = Input::Get();
     const bool selects = IsDown(Key::LeftShift) || IsDown(Key::RightShift);
-    const bool leaves = caret != anchor && !selects; // to the end of what was selected
+    const bool leaves = caret != anchor && !selects; // without Shift, an arrow key goes to the end of the selection
     size_t place = caret;
     if (input.WasStruck(Key::Left))
         place = leaves ? std::min(caret, anchor) : Before(caret);
@@ -245,7 +246,8 @@ bool InputField::Accepts(char32_t letter) const
     return isDigit || isSign || (kind == InputKind::Decimal && letter == '.' && text.find('.') == std::string::npos);
 }
 
-/// What the field refuses doesn't cost what was selected either.
+/// Replaces a part of the text with the typed letters that the field accepts. If it accepts none of them, the part
+/// isn't deleted.
 void InputField::Replace(size_t from, size_t to, std::string_view typed)
 {
     const std::string old = text;

@@ -1,6 +1,6 @@
-/// A text that the player types. A tap starts the typing where it falls, code at the end; a tap elsewhere, the return
-/// key or escape ends it.
-/// Shift selects; Ctrl with A, C, X and V does what it does everywhere.
+/// A text field. A tap starts the typing at the tapped position, and StartTyping at the end of the text. A tap
+/// elsewhere, the return key or Escape ends it.
+/// Shift selects; Ctrl with A, C, X and V selects everything, copies, cuts and pastes.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -11,7 +11,7 @@ namespace engine {
 
 enum class InputKind : uint8_t {
     Text,
-    Search, ///< finds while one types: the return key sends nothing
+    Search, ///< for searching while the player types: the return key only ends the typing
     Integer,
     Decimal
 };
@@ -23,12 +23,12 @@ public:
     Ref<TextElement> label;
     Ref<Object> placeholder; ///< shown while there is no text
     InputKind kind = InputKind::Text;
-    bool multiLine = false;                   ///< the return key starts a line
-    bool typesAtOnce = false;                 ///< takes letters as soon as its window is there
-    int characterLimit = 0;                   ///< 0: none
-    Color selection{0.35f, 0.5f, 0.9f, 0.6f}; ///< behind the letters
-    Event<std::string> changed;               ///< by typing, pasting or code, never for the same text
-    Event<std::string> ended;                 ///< the player has finished
+    bool multiLine = false;                   ///< the return key begins a new line
+    bool typesAtOnce = false;                 ///< typing starts as soon as the field appears
+    int characterLimit = 0;                   ///< 0 for no limit
+    Color selection{0.35f, 0.5f, 0.9f, 0.6f}; ///< colour behind selected letters
+    Event<std::string> changed;               ///< called when typing, pasting or code changes the text
+    Event<std::string> ended;                 ///< called when the typing ends
 
     const std::string& Text() const { return text; }
     void SetText(const std::string& value);
@@ -36,9 +36,9 @@ public:
     void EndTyping();
     bool LooksPressed() const override { return isTyping; }
     static Ref<InputField> InUse();
-    /// It takes letters by itself, and nobody has typed any.
+    /// Returns true if the typing started by itself, and the player hasn't typed anything yet.
     bool IsUntouched() const { return typesAtOnce && !wasTyped; }
-    /// Whether somebody types, or has just ended it: the keys of this frame mean nothing else.
+    /// Returns true if the player is typing or has just stopped. The keys of this frame must then have no other effect.
     static bool TakesKeys();
 
     void OnCreated() override;
@@ -61,13 +61,13 @@ private:
     size_t After(size_t place) const;
     size_t PlaceAt(Vec2 point) const;
 
-    static inline constinit long lastTyping = -2; ///< frame
+    static inline constinit long lastTyping = -2; ///< the last frame in which a field was in use
     static inline constinit Ref<InputField> inUse;
 
     std::string text;
-    size_t caret = 0, anchor = 0; ///< bytes; what lies between them is selected
+    size_t caret = 0, anchor = 0; ///< in bytes; the text between them is selected
     bool isTyping = false, wasTyped = false, isCaretShown = false;
-    double shownSince = 0; ///< the caret: it blinks while nothing happens
+    double shownSince = 0; ///< when the caret was last moved; it blinks from then on
 };
 
 } // namespace engine

@@ -15,7 +15,7 @@ namespace engine {
 
 namespace {
 
-/// A tap may tremble by this part of the screen's shorter side.
+/// The distance that a finger may move during a tap, as a fraction of the screen's shorter side.
 constexpr float DragThreshold = 0.015f;
 
 template<class Handler> Handler* FindIn(const Object& object)
@@ -26,8 +26,8 @@ template<class Handler> Handler* FindIn(const Object& object)
     return nullptr;
 }
 
-/// From an element upwards the first that has such a component, in use or not: a disabled control still keeps its
-/// touches from whatever it lies in.
+/// Returns the first object with such a component, from the given one upwards. The component may be disabled: a
+/// disabled control still keeps its touches from the elements that contain it.
 template<class Handler> Ref<Object> FindHandler(Ref<Object> object)
 {
     for (; object; object = object->Parent())
@@ -36,7 +36,8 @@ template<class Handler> Ref<Object> FindHandler(Ref<Object> object)
     return {};
 }
 
-/// All components of the element hear of it. Any of them may remove itself or the element.
+/// Calls a method of all components of the element that implement the interface and are enabled. Any of them may remove
+/// itself or the element.
 template<class Handler>
 void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&), const PointerEvent& event)
 {
@@ -53,7 +54,7 @@ void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&
 void Interface::ContentChanged(Object& object, Transform::Change change)
 {
     if (!object.IsInScene())
-        return; // whatever is still being built is arranged when it enters
+        return; // objects that are still being built are arranged when they enter the scene
     Layout::Mark(object);
     if (change == Transform::Change::Tree)
         Canvas::ForgetElements(object);
@@ -71,7 +72,8 @@ Interface::Interface()
     Transform::contentChanged = &ContentChanged;
     World::Get().On(Phase::Interface, [this] { HandleInput(); });
     World::Get().On(Phase::Layout, [this] { PrepareDrawing(); });
-    World::Get().On(Phase::SceneEnd, [this] { cover.Reset(); }); // a screen that goes is no window that closes
+    // A screen that ends with its scene doesn't count as a dialog that closes.
+    World::Get().On(Phase::SceneEnd, [this] { cover.Reset(); });
 }
 
 void Interface::PrepareDrawing()
@@ -79,7 +81,7 @@ void Interface::PrepareDrawing()
     Canvas::LayoutNow();
     SizeWatch::TellAll();
     ForEachRunning<Control>([](Control& control) { control.ShowState(); });
-    WatchCover(); // while elements still know whether the last frame showed them
+    WatchCover(); // before MarkShown, so that elements still know whether the last frame showed them
     ForEachRunning<Canvas>([](Canvas& canvas) { canvas.MarkShown(); });
 }
 
@@ -109,7 +111,7 @@ bool Interface::HasPointer(int finger)
     return isLate || fingers[size_t(finger)].overFrame == Time::FrameCount() || Topmost(touch->position);
 }
 
-// Windows
+// Dialogs
 
 bool Interface::LiesBefore(const Component& element, const Component& other)
 {
@@ -119,8 +121,8 @@ bool Interface::LiesBefore(const Component& element, const Component& other)
     return element.TreeOrder() > other.TreeOrder();
 }
 
-/// It holds the middle of the screen and reaches into all corners. A long list of a tall screen leaves room for a
-/// title.
+/// Returns the foremost element that takes presses in the middle of the screen and near all four corners. A long list
+/// isn't a cover, because it leaves room for a title.
 Graphic* Interface::FindCover()
 {
     const Vec2 screen = Screen::Size();
@@ -139,7 +141,8 @@ Graphic* Interface::FindCover()
 void Interface::WatchCover()
 {
     const bool isThere = cover && cover->IsRunning() && cover->touchable;
-    if (cover.Readable() && !isThere && cover->Alpha() > 0.5f) // else one saw through it already
+    // A cover that was more than half transparent doesn't count, because the player already saw what is behind it.
+    if (cover.Readable() && !isThere && cover->Alpha() > 0.5f)
         uncovered = Time::RealNow();
     Graphic* found = FindCover();
     if (found && !found->WasShown())
@@ -168,7 +171,8 @@ bool Interface::TakesClick(Vec2 point)
     return !IsLate() && !(taker && IsTooNew(*taker, point));
 }
 
-/// Nobody can have read a window yet that has just opened.
+/// Returns true if the player can't have meant this element: a dialog has just opened, or this is a second click that
+/// would hit something new.
 bool Interface::IsTooNew(const Object& taker, Vec2 point) const
 {
     return Time::RealNow() < covered + DoubleClick::Seconds || DoubleClick::Get().IsStray(taker, point);
@@ -182,7 +186,8 @@ void Interface::HandleInput()
 {
     Canvas::LayoutNow();
     const std::vector<Touch>& touches = Input::Get().Touches();
-    // First all answers, then all consequences: a tap that closes a window must not reach what lies behind it.
+    // Check first what lies under each finger, then handle the touches: a tap that closes a dialog must not reach what
+    // lies behind it.
     for (const Touch& touch : touches) {
         Finger& finger = fingers[size_t(touch.finger)];
         if (touch.phase == TouchPhase::Began)
@@ -222,7 +227,7 @@ void Interface::Handle(const Touch& touch, Finger& finger)
 void Interface::Press(Finger& finger, const PointerEvent& event)
 {
     Graphic* touched = Topmost(event.position);
-    // Nobody can have meant what was not on the screen yet, or lay behind a window.
+    // The player can't have meant an element that wasn't visible yet, or that a dialog covered until now.
     if (!touched || !touched->WasShown() || finger.isLate)
         return;
     PointerEvent press = event;
@@ -230,7 +235,7 @@ void Interface::Press(Finger& finger, const PointerEvent& event)
     finger.click = FindHandler<IPointerClick>(finger.target);
     if (finger.click && IsTooNew(*finger.click, event.position)) {
         finger.click.Reset();
-        return; // it may still be dragged
+        return; // the element may still be dragged
     }
     finger.press = FindHandler<IPointerDown>(finger.target);
     if (!finger.press)

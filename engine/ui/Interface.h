@@ -1,4 +1,5 @@
-/// The interface layer's part in every frame: who is touched, what is arranged anew. Starts with the first canvas.
+/// Runs the interface in each frame: sends touches to elements, and arranges elements before they are drawn. Created
+/// with the first canvas.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -12,34 +13,37 @@ class Interface {
 public:
     static Interface& Get();
 
-    /// The foremost first.
+    /// Finds the elements at a point of the screen that take touches, the foremost first.
     void FindHits(Vec2 point, std::vector<Graphic*>& hits);
     bool HasPointer(int finger);
-    /// What the finger came down on, while it is down and in the frame in which it goes up.
+    /// Returns the object that the finger hit when it last went down, or null if it hit none.
     Ref<Object> PressedBy(int finger) const { return fingers[size_t(finger)].target; }
 
-    /// Whether an element is drawn over another one.
+    /// Returns true if the element is drawn in front of the other one.
     static bool LiesBefore(const Component& element, const Component& other);
-    /// Whether a window, or a screen, that takes all presses lies over an element.
+    /// Returns true if the element lies behind a dialog or a screen that takes all presses.
     bool IsCovered(const Component& element);
-    /// Whether there is any.
+    /// Returns true if any dialog or screen takes all presses.
     bool HasCover() { return FindCover(); }
-    /// Whether the window or screen that takes all presses has just come: nobody can have read it yet.
+    /// Returns true if the dialog or screen that takes all presses has just appeared, so that the player can't have
+    /// read it yet.
     bool HasNewCover();
-    /// Whether a press is still meant for a window that has just closed: it reaches nothing behind it.
+    /// Returns true for a short time after a dialog has closed. Presses are ignored then, because they were probably
+    /// meant for the dialog.
     bool IsLate() const;
-    /// Whether what lies at a place takes a click: not when it has only just come there.
+    /// Returns false if a click at this point would be ignored, because the element there has just appeared or a dialog
+    /// has just closed.
     bool TakesClick(Vec2 point);
-    /// As a finger does that goes down and up on it.
+    /// Clicks an element as a tap would.
     static void Click(const Ref<Object>& element);
 
 private:
     struct Finger {
         Ref<Object> target;
-        Ref<Object> press, click, drag; ///< who took what
+        Ref<Object> press, click, drag; ///< the objects that received each event
         Vec2 pressed, last;
-        long overFrame = -1; ///< the last one in which an element lay under it
-        bool isLate = false; ///< meant for a window that has just closed
+        long overFrame = -1; ///< the last frame in which an element lay under the finger
+        bool isLate = false; ///< the press was probably meant for a dialog that has just closed
     };
 
     Interface();
@@ -60,8 +64,8 @@ private:
     std::array<Finger, Input::Fingers> fingers;
     std::vector<Graphic*> hits;
     Ref<Graphic> cover;    ///< the foremost element that takes all presses
-    double covered = -1;   ///< when the last one came, in real time
-    double uncovered = -1; ///< when the last one went
+    double covered = -1;   ///< when the last cover appeared, in real time
+    double uncovered = -1; ///< when the last cover disappeared
 };
 
 } // namespace engine

@@ -8,7 +8,7 @@ namespace engine {
 
 namespace {
 
-/// Only the alpha: another tween may change the colour meanwhile.
+/// Changes only the alpha, because another tween may change the colour at the same time.
 template<class T> Tween FadeAny(Ref<T> shown, float toAlpha, float seconds)
 {
     return Change(

@@ -1,4 +1,4 @@
-/// Tweens for what elements and sprites show.
+/// Tweens that change how elements and sprites look, and that move sliders and scroll views.
 #pragma once
 
 #include "engine/motion/Tween.h"

@@ -1,4 +1,4 @@
-/// A stick that follows a finger around its middle, or the arrow keys.
+/// A joystick that players move with a finger or with the arrow keys.
 #pragma once
 
 #include "engine/ui/Control.h"
@@ -10,9 +10,9 @@ public:
     void Describe(Describer&);
 
     Ref<Object> knob;
-    float radius = 0; ///< units of the way to a full push; 0: half the width of the element
+    float radius = 0; ///< distance of a full push from the middle, in units; 0 for half the element's width
 
-    float Horizontal() const { return push.x; } ///< -1..1, 0 when nobody holds it
+    float Horizontal() const { return push.x; } ///< -1 to 1; 0 if nobody holds the joystick
     float Vertical() const { return push.y; }
 
     void OnFrame() override;

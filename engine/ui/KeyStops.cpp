@@ -36,7 +36,7 @@ const Arrow* Arrow::Struck()
     return found == std::end(Arrows) ? nullptr : found;
 }
 
-// What there is
+// Finding the elements
 
 Object& KeyStop::Surface(const Control& control)
 {
@@ -50,7 +50,7 @@ static Rect PlaceOnScreen(const Object& element)
     const Rect rect = element.transform.LocalRect();
     const Vec2 one = Canvas::ScreenPoint(element, {rect.x, rect.y});
     const Vec2 other = Canvas::ScreenPoint(element, {rect.Right(), rect.Top()});
-    const Vec2 low{std::min(one.x, other.x), std::min(one.y, other.y)}; // some are mirrored
+    const Vec2 low{std::min(one.x, other.x), std::min(one.y, other.y)}; // the corners of mirrored elements are swapped
     return {low.x, low.y, std::abs(one.x - other.x), std::abs(one.y - other.y)};
 }
 
@@ -64,7 +64,7 @@ bool KeyStops::FillsScreen(const Control& control)
     return seen.x >= Nearly * screen.x && seen.y >= Nearly * screen.y;
 }
 
-/// The largest part of a place beside another one.
+/// Returns the largest part of `place` that doesn't overlap `other`.
 static Rect Beside(const Rect& place, const Rect& other)
 {
     const Rect shared = Intersection(place, other);
@@ -77,7 +77,7 @@ static Rect Beside(const Rect& place, const Rect& other)
     return *std::ranges::max_element(parts, {}, [](const Rect& part) { return part.width * part.height; });
 }
 
-/// As much as its list shows.
+/// Returns the part of the element that its list shows.
 static Rect SeenPlace(const KeyStop& stop)
 {
     return stop.list ? Intersection(stop.place, PlaceOnScreen(stop.list->GetObject())) : stop.place;
@@ -104,7 +104,7 @@ static bool IsLedTo(const Control& control)
            !(outer && outer->GetInParents<KeySteps>());
 }
 
-/// Also one for which its list has to be moved.
+/// Returns true if a finger could press the element, if necessary after scrolling its list.
 static bool CanBeReached(const KeyStop& stop)
 {
     if (stop.place.width < 1 || stop.place.height < 1)
@@ -140,7 +140,7 @@ const KeyStop* KeyStops::Find(const Ref<Control>& control) const
     return control && found != stops.end() ? &*found : nullptr;
 }
 
-// Which one is meant
+// Choosing an element
 
 static Ref<CellView> RowOf(const KeyStop& stop) { return stop.control->GetObject().GetInParents<CellView>(); }
 
@@ -151,7 +151,8 @@ const KeyStop* KeyStops::MainOfRow(const KeyStop* stop) const
     return main ? main : stop;
 }
 
-/// Row by row. What stands in one has not always the same height.
+/// Returns true if `place` comes before `other` when they are read row by row. Elements of the same row may differ in
+/// height.
 static bool IsReadBefore(const Rect& place, const Rect& other)
 {
     const bool isBeside = std::abs(place.Center().y - other.Center().y) < (place.height + other.height) / 4;
@@ -167,8 +168,10 @@ const KeyStop* KeyStops::First() const
     for (const KeyStop& stop : stops) {
         const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
         const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
-        const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control)); // others when nothing else is
-        const bool leadsOn = isBright || isRow || !stop.control->Get<StepBack>();        // a way back where no other is
+        // A button with a price is only chosen if there is no other.
+        const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control));
+        // A button that goes back is only chosen if there is no other.
+        const bool leadsOn = isBright || isRow || !stop.control->Get<StepBack>();
         const std::tuple rank(leadsOn, isFree, isListed && isRow, isListed, isBright);
         const bool isBetter = !found || rank > best || (rank == best && IsReadBefore(stop.place, found->place));
         if (!stop.IsInView() || !isBetter)
@@ -181,11 +184,11 @@ const KeyStop* KeyStops::First() const
 
 namespace {
 
-/// From one place to another, along an arrow and across it. Pixels.
+/// The distance from one rectangle to another, along an arrow and across it, in pixels.
 struct Way {
-    float gap, end; ///< to its near and to its far edge
+    float gap, end; ///< to the near and to the far edge of the other rectangle
     float along, aside;
-    bool leadsOn, overlaps, isAskew; ///< the second one: along the arrow
+    bool leadsOn, overlaps, isAskew; ///< `overlaps` means along the arrow
 
     Way(const Rect& from, const Rect& to, const Arrow& arrow)
     {
@@ -204,15 +207,16 @@ struct Way {
     }
     float Length() const
     {
-        constexpr float AlongCounts = 8; // as often as what it lies to the side
+        constexpr float AlongCounts = 8; // a distance along the arrow counts so many times as much as one across it
         return AlongCounts * gap + aside;
     }
 };
 
 } // namespace
 
-/// One that lies askew only where no other is as near. Up and Down lead to it wherever it lies: so all rows are
-/// reached.
+/// Prefers elements that lie straight ahead. Left and Right only choose one further to the side if there is none
+/// straight ahead. Up and Down also choose it if it ends before the nearest one straight ahead begins, so that all rows
+/// can be reached.
 const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
 {
     const KeyStop *straight = nullptr, *askew = nullptr;

@@ -1,8 +1,8 @@
-/// What the arrow keys can lead to: whatever a finger could press or slide in the foremost window or screen, by where
-/// it lies there. Scenes need to say nothing for it; a few say more:
+/// Finds the elements that the arrow keys can mark: everything that a finger could press or slide in the foremost
+/// dialog or screen. Scenes need no entries for it, but can use these components:
 ///
 ///     Pause  from=ui/IconButton
-///         +NoKeyStop                             # stays in view while arrow keys play
+///         +NoKeyStop                             # stays visible while the arrow keys play notes
 ///     Difficulty
 ///         +Button  click=[SelectMode.NextMode]
 ///         +KeySteps  less=Previous  more=Next    # Left and Right press these
@@ -19,13 +19,13 @@ class Button;
 class Control;
 class ScrollView;
 
-/// The arrow keys lead neither to this element nor to what lies in it.
+/// Keeps the arrow keys from marking this element and everything in it.
 class NoKeyStop : public Component {
 public:
     void Describe(Describer&);
 };
 
-/// A choice between two buttons: the keys reach it as one element.
+/// A choice between two buttons, which the keys mark as one element.
 class KeySteps : public Component {
 public:
     void Describe(Describer&);
@@ -33,7 +33,7 @@ public:
     Ref<Button> less, more;
 };
 
-/// In a list's row: what the row is for. The keys come there from other rows.
+/// Marks the main button of a list's row. Up and Down go to it from other rows.
 class RowStop : public Component {
 public:
     void Describe(Describer&);
@@ -45,33 +45,35 @@ struct Arrow {
     int key, axis;
     float sign;
 
-    /// That went down in this frame; none: null.
+    /// Returns the arrow key that was struck in this frame, or null.
     static const Arrow* Struck();
 };
 
 struct KeyStop {
     Ref<Control> control;
-    Ref<ScrollView> list; ///< that can bring it into view
-    Rect place;           ///< pixels: where nothing else that can be pressed lies over it
+    Ref<ScrollView> list; ///< the list that contains the control, and can scroll it into view
+    Rect place;           ///< in pixels: the largest part that no other control covers
 
     bool IsInView() const;
-    /// What a finger touches of it.
+    /// Returns the object that takes the control's touches.
     static Object& Surface(const Control& control);
 };
 
-/// All of them, as the screen is at this moment.
+/// The elements that the arrow keys can mark at this moment.
 class KeyStops {
 public:
     KeyStops();
 
     const std::vector<KeyStop>& All() const { return stops; }
     const KeyStop* Find(const Ref<Control>& control) const;
-    /// The uppermost of a list, else the bright button. Outside of rows nobody begins at a way back or a price.
+    /// Returns the element for the first arrow key: the uppermost one of a list, else the bright button. Outside of
+    /// rows, a button that goes back or has a price is only used if there is no other.
     const KeyStop* First() const;
-    /// The nearest one beside it, or in the next row.
+    /// Returns the nearest element in the direction of the arrow, or null.
     const KeyStop* Next(const KeyStop& from, const Arrow& arrow) const;
 
-    /// What lies all around a window isn't meant: Escape presses it.
+    /// Returns true if the control covers nearly the whole screen, such as the area around a dialog that closes it. The
+    /// arrow keys don't mark such controls, because Escape presses them.
     static bool FillsScreen(const Control& control);
 
 private:

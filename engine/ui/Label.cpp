@@ -80,10 +80,11 @@ float TextElement::PreferredHeight() const { return Layout().PreferredHeight(Get
 
 float TextElement::ContentSize(int axis) const { return axis == 0 ? PreferredWidth() : PreferredHeight(); }
 
-/// Of a caret, in parts of the letters' size.
+/// The width of the caret, as a fraction of the font size.
 constexpr float CaretWidth = 0.07f;
 
-/// Of a text from `low` to `high` that is longer than its room: `place` comes into the middle, but for the ends.
+/// Returns how far a text from `low` to `high` must be moved so that `place` can be seen. If the text is longer than
+/// its room, `place` comes into the middle, as far as the ends of the text allow. If it fits, returns 0.
 static float WayIntoRoom(float low, float high, float place, float roomLow, float roomHigh)
 {
     const bool fits = high - low <= roomHigh - roomLow;
@@ -126,13 +127,14 @@ void TextElement::Draw(Painter& painter)
 {
     const Transform& transform = GetTransform();
     Affine toWorld = transform.ToWorld();
-    // Letters are sharp on whole pixels; while they move they would tremble there.
+    // Letters are sharp if they begin on whole pixels. A moving text isn't placed on them, because it would tremble.
     bool rests = std::exchange(drawnVersion, transform.Version()) == transform.Version();
     if (rests && painter.onPixels && toWorld.b == 0 && toWorld.c == 0) {
         toWorld.tx = std::round(toWorld.tx);
         toWorld.ty = std::round(toWorld.ty);
     }
-    // What has a colour of its own, as outlines and marked words do, takes only the transparency of the label's.
+    // Letters with a colour of their own, such as outlines and marked words, only take the transparency of the label's
+    // colour.
     DrawStyle marked = painter.style;
     marked.color = Color{}.WithAlpha(painter.style.color.a);
     const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit);

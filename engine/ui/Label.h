@@ -1,5 +1,5 @@
-/// Texts of the interface. Both kinds can do the same and understand `<color=#FF8800>`; they are told apart because
-/// each has its own fonts when the language changes.
+/// Texts of the interface. Label and RichLabel have the same functions, and both understand `<color=#FF8800>`. They are
+/// two classes because each has its own fonts when the language changes.
 #pragma once
 
 #include "engine/text/TextLayout.h"
@@ -10,10 +10,10 @@
 
 namespace engine {
 
-/// What the text of a field in use shows besides its letters.
+/// The caret and the selection in the text of a field that is in use.
 struct TextCaret {
-    int place = 0, anchor = 0; ///< in characters; what lies between them is selected
-    bool isShown = true;       ///< it blinks
+    int place = 0, anchor = 0; ///< in characters; the text between them is selected
+    bool isShown = true;       ///< false in the pauses while it blinks
     Color selection;
 };
 
@@ -22,35 +22,36 @@ public:
     void Describe(Describer&);
     TextElement() { touchable = false; }
 
-    std::string font; ///< its resource name; "" is the text face
+    std::string font; ///< its resource name; "" for the text font
     float size = 40;
     HorizontalAlign horizontal = HorizontalAlign::Center;
     VerticalAlign vertical = VerticalAlign::Middle;
     float lineSpacing = 1;
     bool wrap = true;
-    bool shorten = false; ///< what doesn't fit ends with three dots
+    bool shorten = false; ///< text that doesn't fit is cut and ends with three dots
 
-    bool bestFit = false; ///< as large as fits, between the two
+    bool bestFit = false; ///< uses the largest size between the two at which the text fits
     float smallestSize = 16, largestSize = 40;
 
     float outline = 0;
     Color outlineColor{0, 0, 0, 1};
-    Vec2 shadow; ///< distance; (0, 0) is none
+    Vec2 shadow; ///< offset; there is no shadow if this is (0, 0) and the softness is 0
     float shadowSoftness = 0;
     Color shadowColor{0, 0, 0, 0.5f};
 
-    std::optional<TextCaret> caret; ///< of a text larger than its box, the part around it is shown
+    std::optional<TextCaret> caret; ///< if the text is larger than its box, the part around the caret is shown
 
     const std::string& Text() const { return text; }
     void SetText(std::string_view value);
     void SetFont(std::string name) { font = std::move(name); }
-    /// Shows only the first characters, where they stand in the whole text; TextLayout::All shows them all.
+    /// Shows only the first characters, at their positions in the whole text. TextLayout::All shows the whole text.
     void SetRevealed(int characters);
     int Characters();
-    /// Before which character a point of the element lies; TextLayout::All while the text hasn't been drawn.
+    /// Returns the position between two characters that is nearest to a point of the element, or TextLayout::All if the
+    /// text hasn't been drawn yet.
     int PlaceAt(Vec2 point) const;
 
-    float PreferredWidth() const; ///< on one line
+    float PreferredWidth() const; ///< without wrapping
     float PreferredHeight() const;
 
     void Draw(Painter& painter) override;
@@ -65,7 +66,7 @@ private:
     std::string text;
     int revealed = TextLayout::All;
     mutable TextLayout layout;
-    mutable std::string foundName; ///< of the font below
+    mutable std::string foundName; ///< the name for which `foundFont` was found
     mutable Font* foundFont = nullptr;
     unsigned drawnVersion = 0;
 };

@@ -165,7 +165,8 @@ void Layout::Mark(Object& object)
     if (resolving)
         return;
     anyDirty = true;
-    // What is around a group may fit itself to it; where there is none, nobody else cares.
+    // The groups around a changed group may depend on its size. If an object has none, the objects above it aren't
+    // affected.
     for (Object* here = &object; here; here = here->Parent().Get()) {
         bool found = false;
         for (Component* component : here->Components())

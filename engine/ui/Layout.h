@@ -1,6 +1,6 @@
-/// Elements that arrange others. A group places its active children in their order, one after the other; each keeps
-/// the size of its own rectangle, or takes that of its content when it has a SizeFitter. One whose anchors are
-/// stretched along an axis takes all the room there, shared with others of its kind.
+/// Components that arrange elements. A group places its active children one after the other, in their order. Each child
+/// keeps the size of its own rectangle, or gets that of its content if it has a SizeFitter. Children whose anchors are
+/// stretched along an axis share the room that is left there.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,9 +12,9 @@ class LayoutController : public Component {
 public:
     void Describe(Describer&);
 
-    /// Outer elements before inner ones, first all widths, then all heights.
+    /// Called for outer elements before inner ones: first for all widths (axis 0), then for all heights (axis 1).
     virtual void Arrange(int axis) = 0;
-    virtual bool ArrangesChildren() const { return false; } ///< needs its own size first
+    virtual bool ArrangesChildren() const { return false; } ///< if true, the element's own size is set first
 
 private:
     friend class Layout;
@@ -70,7 +70,7 @@ protected:
     int Direction() const override { return 1; }
 };
 
-/// Cells of one size, row by row. A last row that isn't full stands in the middle.
+/// Places children in cells of the same size, row by row. If the last row isn't full, it is centred.
 class GridGroup : public LayoutController, public ILayoutContent {
 public:
     void Describe(Describer&);
@@ -78,8 +78,8 @@ public:
     int columns = 1;
     Vec2 cell{100, 100};
     Vec2 spacing;
-    int columnsLying = 0; ///< while the screen is broader than high, if it is another number,
-    Vec2 cellLying;       ///< and cells of this size
+    int columnsLying = 0; ///< number of columns if the screen is wider than high; 0 for no difference
+    Vec2 cellLying;       ///< size of the cells then
 
     void OnCreated() override;
 
@@ -107,11 +107,12 @@ public:
     float WantedSize(int axis) const;
 };
 
-/// Brings all that is dirty up to date. Runs before drawing and whenever a rectangle is read.
+/// Arranges everything that has changed. Resolve runs before drawing and whenever a rectangle is read.
 class Layout {
 public:
     static void Resolve();
-    /// Something in this element changed that its groups must follow.
+    /// Marks the object's own group, and the groups around it, to be arranged again. Called when something in the
+    /// object has changed.
     static void Mark(Object& object);
 };
 

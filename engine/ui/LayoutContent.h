@@ -1,4 +1,4 @@
-/// What knows how much room it would like: texts, pictures, groups.
+/// Implemented by components that know how much room they need: texts, pictures, groups.
 #pragma once
 
 namespace engine {
@@ -6,7 +6,8 @@ namespace engine {
 class ILayoutContent {
 public:
     virtual ~ILayoutContent() = default;
-    /// In units of the canvas; 0 is the width, 1 the height. Heights are asked for when the width is settled.
+    /// Returns the needed width (axis 0) or height (axis 1), in units of the canvas. Heights are requested after the
+    /// widths were set.
     virtual float ContentSize(int axis) const = 0;
 };
 

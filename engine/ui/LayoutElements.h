@@ -1,4 +1,4 @@
-/// What groups do with the elements that they arrange: ask for their size, along one axis at a time, and place them.
+/// Functions with which groups measure and place their elements, along one axis at a time.
 #pragma once
 
 #include "engine/ui/Layout.h"
@@ -8,7 +8,7 @@ namespace engine::layout {
 inline float& Part(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
 inline float Part(const Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
 
-/// The children that a group arranges.
+/// Calls `use` for each child that a group arranges: those that are active and have a rectangle.
 template<class F> void ForEachElement(const Object& object, F use)
 {
     for (size_t i = 0; i < object.ChildCount(); ++i)
@@ -22,7 +22,7 @@ inline bool IsStretched(const Object& child, int axis)
     return Part(shape.anchorMin, axis) != Part(shape.anchorMax, axis);
 }
 
-/// How long a child wants to be. A stretched one is content with nothing.
+/// Returns the length that a child needs. If it is stretched and has no SizeFitter for this axis, it needs 0.
 inline float WantedSize(const Object& child, int axis)
 {
     if (Ref<SizeFitter> fitter = child.Get<SizeFitter>(); fitter && fitter->Fits(axis))
@@ -39,7 +39,7 @@ inline void SetSize(Object& child, int axis, float size)
     child.transform.SetSize(now);
 }
 
-/// Puts the lower edge of a child (its left or bottom) at a distance from that of its parent.
+/// Places the left or bottom edge of a child at a distance from that edge of its parent.
 inline void SetPlace(Object& child, int axis, float parentEdge, float distance)
 {
     Vec2 size = child.transform.Size(), pivot = child.transform.Shape()->pivot;

@@ -54,13 +54,13 @@ void List::Load(float position)
     const int before = Count();
     Measure();
     if (Count() != before)
-        DoubleClick::Get().Changed(*View()->content); // a row may show another record at the same place
+        DoubleClick::Get().Changed(*View()->content); // a row may now show another record at the same place
     View()->Stop();
     SetScrollPosition(position);
     ForceLayout();
 }
 
-/// Asks for the size of every row, once.
+/// Reads the size of every row from the source, and sets the length of the container.
 void List::Measure()
 {
     starts.clear();
@@ -94,11 +94,11 @@ void List::SetScrollPosition(float units)
     scroll->SetOffset(offset);
 }
 
-/// The row that covers a distance from the start, with the gap after it.
+/// Returns the row at a distance from the start. The gap after a row belongs to it.
 int List::RowAt(float position) const
 {
     if (starts.empty())
-        return 0; // nobody has told yet what it shows
+        return 0; // nothing has been loaded yet
     auto after = std::upper_bound(starts.begin(), starts.end() - 1, position);
     return std::max(0, int(after - starts.begin()) - 1);
 }
@@ -249,7 +249,7 @@ void List::JumpTo(int dataIndex, float listOffset, float cellOffset, bool withSp
 
 void List::OnLateFrame()
 {
-    LayOut(); // the view may have another size
+    LayOut(); // the size of the view may have changed
     Ref<ScrollView> scroll = View();
     const bool moves = scroll && (scroll->IsMoving() || HasTweens(this));
     if (moves != isMoving) {

@@ -1,5 +1,5 @@
-/// A scrolling list that only has the rows that can be seen, whatever their number. Rows that leave the view are
-/// filled anew for those that enter it.
+/// A scrolling list that creates only as many rows as are visible, however many records it has. Rows that leave the
+/// view are reused for those that enter it.
 ///
 ///     Songs  anchors=fill
 ///         +ScrollView  content=Songs/Rows
@@ -19,27 +19,29 @@ class CellView;
 class List;
 class ScrollView;
 
-/// Knows the data behind a list. Usually the component of the screen.
+/// Provides the data of a list. Usually implemented by the component of the screen.
 class ListSource {
 public:
     virtual ~ListSource() = default;
     virtual int GetNumberOfCells(List& list) = 0;
     virtual float GetCellViewSize(List& list, int dataIndex) = 0;
-    /// A view from `list.Take(template)`, filled with the record.
+    /// Returns a view from `list.Take(template)` that shows the record.
     virtual Ref<CellView> GetCellView(List& list, int dataIndex, int cellIndex) = 0;
 };
 
-/// Base of a row's component. The view is used again for other records: callbacks that come late must compare.
+/// Base class of a row's component. The view is reused for other records, so callbacks that arrive late must check
+/// whether it still shows the same one.
 class CellView : public Component {
 public:
     void Describe(Describer&);
 
-    std::string cellId; ///< templates with the same one share their views; none: only copies of the same template do
-    int cellIndex = 0;  ///< the row's place in the list
-    int dataIndex = 0;  ///< the record that it shows
+    /// Templates with the same id share their views. If it is empty, only copies of the same template are reused.
+    std::string cellId;
+    int cellIndex = 0; ///< index of the row in the list
+    int dataIndex = 0; ///< index of the record that it shows
     bool active = false;
 
-    /// The record behind it may have changed.
+    /// Called when the record may have changed.
     virtual void RefreshCellView() {}
 };
 
@@ -47,34 +49,36 @@ class List : public Component {
 public:
     void Describe(Describer&);
 
-    Ref<ScrollView> view; ///< none: the one on the same object
+    Ref<ScrollView> view; ///< null for the one on the same object
     bool horizontal = false;
     float spacing = 0;
     Padding padding;
 
-    Event<List&, bool> scrollingChanged; ///< true when it starts to move
+    /// Called with true when the list starts to move, and with false when it stops.
+    Event<List&, bool> scrollingChanged;
 
-    /// Loads at once.
+    /// Sets the source and loads the list immediately.
     void SetSource(Ref<ListSource> source);
-    /// A view that is free or a new copy: active, in the container.
+    /// Returns an unused view or a new copy of the original. It is active and in the list's container.
     Ref<CellView> Take(Ref<CellView> original);
 
-    void Reload();         ///< from the first row
-    void ReloadKeeping();  ///< stays where it is
-    void RefreshVisible(); ///< tells the views in use to show their records anew
-    void DropRecycled();   ///< destroys the views that are not in use
-    void ForceLayout();    ///< places the visible rows anew
+    void Reload();         ///< loads all rows, and scrolls to the first one
+    void ReloadKeeping();  ///< loads all rows, and keeps the scroll position
+    void RefreshVisible(); ///< calls RefreshCellView of the views in use
+    void DropRecycled();   ///< destroys the views that aren't in use
+    void ForceLayout();    ///< finds out again which rows are visible, and fills those that are missing
 
-    /// Brings a row to a place in the view: 0 = its start, 1 = its end. `cellOffset` is the part of the row that comes
-    /// there, with `spacing` the gap after it counts. Rows outside the list are the first or the last one.
+    /// Scrolls until a point of a row lies at a point of the view. `listOffset` is the point of the view: 0 = its
+    /// start, 1 = its end. `cellOffset` is the point of the row; with `withSpacing`, the gap after the row counts as a
+    /// part of it. Indices outside the list mean the first or the last row.
     void JumpTo(int dataIndex, float listOffset = 0, float cellOffset = 0, bool withSpacing = true,
                 Ease ease = Ease::Linear, float seconds = 0, std::function<void()> done = {});
 
     int FirstVisible() const { return first; }
-    int LastVisible() const { return last; } ///< -1 when there is no row
+    int LastVisible() const { return last; } ///< -1 if there are no rows
     int Count() const { return starts.empty() ? 0 : int(starts.size()) - 1; }
-    Ref<CellView> ViewOf(int dataIndex) const; ///< none when the row can't be seen
-    float ScrollPosition() const;              ///< units from the start
+    Ref<CellView> ViewOf(int dataIndex) const; ///< null if the row isn't visible
+    float ScrollPosition() const;              ///< in units from the start
     void SetScrollPosition(float units);
     Transform& Container() const;
     Ref<ScrollView> View() const;
@@ -86,7 +90,7 @@ private:
     struct Cell {
         Ref<CellView> view;
         uint64_t original;
-        int data = -1; ///< -1: free
+        int data = -1; ///< -1 if the view isn't in use
     };
 
     void Load(float position);
@@ -98,7 +102,7 @@ private:
     float ViewLength() const;
 
     Ref<ListSource> source;
-    std::vector<float> starts; ///< of each row, and the end of the last one with its spacing
+    std::vector<float> starts; ///< the position of each row, and the end of the last one with its spacing
     std::vector<Cell> cells;
     int first = 0, last = -1;
     float laidOutLength = 0;

@@ -1,5 +1,6 @@
-/// What fingers do to the interface. A component that wants to know of them derives from one of these interfaces. The
-/// nearest element from the touched one upwards that listens gets the event: all its components hear it.
+/// Touch events of the interface. A component receives them if it derives from one of these interfaces. An event goes
+/// to the nearest element with such a component, from the touched one upwards. All enabled components of that element
+/// receive it.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -14,7 +15,7 @@ class Graphic;
 struct PointerEvent {
     int finger = 0;
     Vec2 position; ///< pixels of the screen
-    Vec2 pressed;  ///< where it came down
+    Vec2 pressed;  ///< where the finger went down
     Vec2 moved;    ///< since the last event
     float wheel = 0;
     Ref<Object> target; ///< the touched element itself
@@ -26,14 +27,14 @@ public:
     virtual void OnPointerDown(const PointerEvent&) = 0;
 };
 
-/// Whoever took the press is told of its end, wherever the finger is then.
+/// Sent to the element that received the press, even if the finger is lifted elsewhere.
 class IPointerUp {
 public:
     virtual ~IPointerUp() = default;
     virtual void OnPointerUp(const PointerEvent&) = 0;
 };
 
-/// A tap: down and up on the same element, without a drag that somebody else took.
+/// A tap: the finger goes down and up on the same element, and no other element takes a drag in between.
 class IPointerClick {
 public:
     virtual ~IPointerClick() = default;
@@ -46,9 +47,10 @@ public:
     virtual void OnDragStarted(const PointerEvent&) {}
     virtual void OnDragged(const PointerEvent&) = 0;
     virtual void OnDragEnded(const PointerEvent&) {}
-    /// Else the finger must have moved some way, so that a tap may tremble.
+    /// If true, a drag begins with the first movement. Otherwise it begins after a short distance, so that a finger may
+    /// move a little during a tap.
     virtual bool DragsAtOnce() const { return false; }
-    /// Of a drag that isn't taken the next element upwards is asked.
+    /// Returns true if the element takes a drag in this direction. If it doesn't, the next element upwards is asked.
     virtual bool TakesDrag(Vec2 way) const { return way != Vec2{}; }
 };
 
@@ -58,10 +60,10 @@ public:
     virtual void OnScrolled(const PointerEvent&) = 0;
 };
 
-/// Whether an element lies under this finger, or lay there before the events of this frame: a tap that closes a window
-/// is not for what lies behind it. False when no such finger is on the screen.
+/// Returns true if an element lies under this finger, or did so before the events of this frame, so that a tap that
+/// closes a dialog doesn't count for what lies behind it. Returns false if there is no such finger on the screen.
 bool PointerOverUi(int finger);
-/// The elements under a point of the screen that take touches, from the front to the back.
+/// Returns the elements under a point of the screen that take touches, the foremost first.
 std::vector<Ref<Graphic>> UiHits(Vec2 point);
 
 } // namespace engine

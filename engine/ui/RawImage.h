@@ -1,4 +1,4 @@
-/// Shows a texture that is no sprite: a video, a downloaded picture, what a camera drew.
+/// Shows a texture that isn't a sprite: a video, a downloaded picture, or what a camera has drawn.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -11,7 +11,7 @@ class RawImage : public Graphic {
 public:
     void Describe(Describer&);
 
-    std::shared_ptr<Texture> texture; ///< none: a plain rectangle
+    std::shared_ptr<Texture> texture; ///< null for a plain rectangle
     void SetTexture(std::shared_ptr<Texture> value) { texture = std::move(value); }
 
     void Draw(Painter& painter) override;

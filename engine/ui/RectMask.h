@@ -1,4 +1,5 @@
-/// Cuts off what its element and all below it draw outside its rectangle, and the presses there. Not for turned ones.
+/// Cuts off what its element and everything below it draw outside its rectangle, and ignores presses there. Not for
+/// rotated elements.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -14,7 +15,7 @@ private:
 
     void Update();
 
-    Rect visible; ///< in world units, other masks above it included
+    Rect visible; ///< in world units, and limited by the masks around this one
     RectMask* outer = nullptr;
 };
 

@@ -27,7 +27,8 @@ void ReturnKey::OnCreated()
     static const InFrame inFrame(Phase::Interface, follow, 1);
 }
 
-/// Nothing lies over its middle, it is on the screen, and the player can have seen it.
+/// Returns true if the middle of the button is on the screen and not covered, and if the player has had time to see the
+/// button.
 static bool CanBeReached(const Button& button)
 {
     const Vec2 middle = Canvas::ScreenPoint(button.GetObject(), button.GetTransform().LocalRect().Center());
@@ -76,7 +77,7 @@ void ReturnKey::Press() const
         return;
     Input::Get().UseUp(Key::Return);
     if (field) {
-        field->OnFrame(); // a slow frame brings the last letters together with the key
+        field->OnFrame(); // a slow frame may contain the last letters together with the return key
         field->EndTyping();
     }
     if (auto* marks = dynamic_cast<InputField*>(control.Get()))

@@ -1,7 +1,8 @@
-/// The return key presses what the arrow keys have marked, else the bright button of a screen or window, like a finger,
-/// also while a line is typed there. It must be the only one outside of lists, and a finger could reach it: what lies
-/// behind a window isn't meant. Nobody pays by habit: a button with the picture of a price has to be marked. One for
-/// the whole program says which look is the bright one, and which pictures stand for a price.
+/// Lets the return key press the element that the arrow keys have marked, or else the bright button of a screen or
+/// dialog, as a finger would. This also works while a line is being typed there. The bright button must be the only one
+/// outside of lists, and a finger must be able to reach it, so that a button behind a dialog isn't pressed. A button
+/// with the picture of a price must be marked first, so that players don't pay by accident. One component for the whole
+/// program sets the sprite of bright buttons and the pictures of prices:
 ///
 ///     Keys
 ///         +ReturnKey  look=ui/button/primary  prices=[ui/item/coin]
@@ -21,11 +22,11 @@ class ReturnKey : public Component {
 public:
     void Describe(Describer&);
 
-    SpriteRef look;                              ///< of bright buttons
-    std::vector<SpriteRef> prices;               ///< on buttons that cost something
-    static inline bool isTypedElsewhere = false; ///< in something that has fields of its own
+    SpriteRef look;                              ///< the sprite of bright buttons
+    std::vector<SpriteRef> prices;               ///< pictures on buttons that cost something
+    static inline bool isTypedElsewhere = false; ///< true while the player types into something else than an InputField
 
-    /// What it presses while nothing is marked.
+    /// Returns the button that is pressed if no element is marked, or null.
     Ref<Button> BrightButton() const;
     bool HasPrice(const Control& control) const;
 

@@ -20,11 +20,12 @@ DESCRIBE(ScrollView)
 
 namespace {
 
-constexpr float Rounding = 0.01f;     // units: less is no motion
-constexpr float SlowestSpeed = 10;    // units a second: slower is standing
-constexpr float ReturnSeconds = 0.1f; // after which an end that gave way is two thirds back
+constexpr float Rounding = 0.01f;     // in units: smaller differences don't count as a movement
+constexpr float SlowestSpeed = 10;    // in units per second: slower movements stop
+constexpr float ReturnSeconds = 0.1f; // after this time, content beyond its end is two thirds of the way back
 
-/// How far an end gives way to a finger that pulls so far beyond it: ever less.
+/// Returns how far the content moves beyond its end if a finger pulls it by `pull`. The further it is pulled, the less
+/// it follows.
 float Stretch(float pull, float room)
 {
     if (room <= 0)
@@ -36,7 +37,7 @@ float Stretch(float pull, float room)
 
 void ScrollView::OnCreated()
 {
-    // Gaps between the rows can be dragged too.
+    // Players can also drag the gaps between the rows.
     if (!Get<Graphic>())
         GetObject().Add<TouchArea>();
     GetObject().GetOrAdd<RectMask>();
@@ -87,7 +88,8 @@ void ScrollView::SetPosition(Vec2 value)
     SetOffset(offset);
 }
 
-/// Tells listeners when the content really moved. A slider that answers with the same value gets no answer.
+/// Calls `changed` and updates the scrollbars, but only if the content has moved or has another size. A listener that
+/// sets the same position again therefore causes no endless loop.
 void ScrollView::ReportMotion()
 {
     const Vec2 offset = Offset(), hidden = Hidden();
@@ -104,7 +106,7 @@ void ScrollView::ReportMotion()
     changed(position);
 }
 
-/// How far an offset lies beyond the nearer end.
+/// Returns how far an offset lies beyond the nearer end.
 Vec2 ScrollView::Overshoot(Vec2 offset) const
 {
     const Vec2 hidden = Hidden();
@@ -122,7 +124,7 @@ void ScrollView::OnDragStarted(const PointerEvent& event)
 {
     if (isDragged)
         return;
-    KillTweens(this); // the finger leads
+    KillTweens(this); // the finger replaces any animated scrolling
     isDragged = true;
     finger = event.finger;
     grabbedOffset = lastOffset = Offset();
@@ -173,7 +175,7 @@ void ScrollView::OnLateFrame()
     } else if (!isDragged) {
         Glide(seconds);
     }
-    ReportMotion(); // the content may have grown
+    ReportMotion(); // the size of the content may have changed
 }
 
 void ScrollView::Glide(float seconds)
@@ -183,7 +185,7 @@ void ScrollView::Glide(float seconds)
         return;
     const float kept = std::pow(inertia, seconds), back = 1 - std::exp(-seconds / ReturnSeconds);
     auto step = [&](float& along, float over) {
-        if (over != 0) { // beyond an end: back, without swinging
+        if (over != 0) { // beyond an end: go back without swinging
             along = 0;
             return std::abs(over) < 0.5f ? -over : -over * back;
         }

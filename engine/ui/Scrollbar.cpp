@@ -12,7 +12,7 @@ DESCRIBE(Scrollbar)
     FIELDS(handle, vertical, moved)
 }
 
-constexpr float SmallestShare = 0.08f; // a finger must find the handle
+constexpr float SmallestShare = 0.08f; // a smaller handle would be hard to touch
 
 void Scrollbar::Show(float newPosition, float newShare)
 {
@@ -29,7 +29,7 @@ void Scrollbar::Show(float newPosition, float newShare)
     handle->transform.SetShape(shape);
 }
 
-/// Where a finger lies along the bar, 0..1.
+/// Returns where a finger lies along the bar: 0 at its left or lower end, 1 at the other one.
 float Scrollbar::PartAt(const PointerEvent& event) const
 {
     const Vec2 point = Canvas::ToLocal(GetObject(), event.position);

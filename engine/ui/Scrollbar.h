@@ -1,5 +1,5 @@
-/// Shows where a scroll view stands, and moves it. Its handle lies in the bar's own rectangle. Hidden while there is
-/// nothing to scroll.
+/// Shows the position of a scroll view, and moves it. The handle lies in the bar's own rectangle. The bar is hidden
+/// while there is nothing to scroll.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -13,11 +13,11 @@ public:
 
     Ref<Object> handle;
     bool vertical = true;
-    Event<float> moved; ///< by a finger, not by the scroll view
+    Event<float> moved; ///< called when a finger moves the bar, not when the scroll view moves
 
-    /// `share` is the part of the content that can be seen.
+    /// Shows the position of the view. `share` is the visible part of the content.
     void Show(float position, float share);
-    float Position() const { return position; } ///< 0 = left or bottom
+    float Position() const { return position; } ///< 0 is left or bottom
 
     void OnPointerDown(const PointerEvent&) override;
     void OnDragged(const PointerEvent&) override;

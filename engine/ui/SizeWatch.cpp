@@ -13,7 +13,7 @@ Event<>& SizeWatch::Of(Object& element) { return element.GetOrAdd<SizeWatch>()->
 
 void SizeWatch::TellAll()
 {
-    std::vector<Ref<SizeWatch>> resized; // listeners may open and close others
+    std::vector<Ref<SizeWatch>> resized; // collected first, because listeners may show and hide elements
     ForEachRunning<SizeWatch>([&](SizeWatch& watch) {
         const Vec2 size = watch.GetTransform().Size(), screen = Screen::Size();
         if (size == watch.toldSize && screen == watch.toldScreen)

@@ -1,6 +1,7 @@
-/// Tells when an element is to be drawn with another size, or on a screen of another size, than when it was last told;
-/// so also before it is drawn for the first time, and when it comes back after a change. All is laid out and cameras
-/// fit the screen by then. Whoever has measured something measures again:
+/// Calls its listeners before an element is drawn, if the size of the element or of the screen has changed since the
+/// last call. So they are also called before the element is drawn for the first time, and when it is shown again after
+/// a change. All elements are arranged by then, and cameras fit the screen. Use it to update values that depend on a
+/// measured size:
 ///
 ///     SizeWatch::Of(*view).Add(this, [this] { PlaceTimeline(); });
 #pragma once

@@ -19,7 +19,7 @@ float Slider::Allowed(float wanted) const
 {
     if (wholeNumbers)
         wanted = std::round(wanted);
-    return std::min(std::max(minValue, wanted), maxValue); // in this order what is no number becomes the least
+    return std::min(std::max(minValue, wanted), maxValue); // in this order, NaN becomes the smallest value
 }
 
 void Slider::ShowValue(float newValue)
@@ -82,7 +82,7 @@ void Slider::Follow(const PointerEvent& event)
 {
     if (!IsInteractable())
         return;
-    // The handle runs along its parent, which may be shorter than the element that takes the touches.
+    // The handle moves along its parent, which may be shorter than the element that takes the touches.
     const Object& line = handle ? *handle->Parent() : GetObject();
     const Vec2 point = Canvas::ToLocal(line, event.position);
     const Rect room = line.transform.LocalRect();

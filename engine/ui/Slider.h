@@ -1,4 +1,4 @@
-/// A value that a finger chooses on a line.
+/// Lets the player choose a value along a line.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -12,17 +12,17 @@ public:
 
     bool vertical = false;
     bool wholeNumbers = false;
-    float keyStep = 0;    ///< by which an arrow key changes it; 0: a twentieth of the way
-    Ref<Object> handle;   ///< its middle stands at the value
+    float keyStep = 0;    ///< by how much an arrow key changes the value; 0 for a twentieth of the range
+    Ref<Object> handle;   ///< its middle lies at the value
     Ref<Object> fill;     ///< reaches from the lower end to the value
-    Event<float> changed; ///< by a finger or by code, never for the same value
+    Event<float> changed; ///< called when the player or code sets another value
 
     float Value() const { return value; }
     void SetValue(float newValue);
-    /// Without telling anybody.
+    /// Sets the value without calling `changed`.
     void ShowValue(float newValue);
     void SetMinValue(float newMin);
-    /// A value beyond it becomes the largest.
+    /// If the value is larger, it becomes the new maximum.
     void SetMaxValue(float newMax);
     float NormalizedValue() const;
     float KeyStep() const;

@@ -1,5 +1,6 @@
-/// The way back from a window or a screen: Escape presses it like a finger. Of all that are there the foremost counts,
-/// and none while something without a way back covers the screen, or what covers it has only just come.
+/// Marks the button that leads back from a dialog or a screen: Escape presses it. If there are several, Escape presses
+/// the foremost one. It presses none if the screen is covered by something without such a button, or by something that
+/// has just appeared.
 ///
 ///     Home  from=ui/IconButton
 ///         +Button  click=[ShopController.GoToHome]
@@ -15,8 +16,9 @@ class StepBack : public Component {
 public:
     void Describe(Describer&);
 
-    Event<> pressed;        ///< for an element that is no button
-    bool isForGood = false; ///< what it gives up never comes back: Escape doesn't press it, nor anything behind it
+    Event<> pressed; ///< for an element that isn't a button
+    /// The player would lose something for ever: Escape presses neither this button nor one behind it.
+    bool isForGood = false;
 
     void OnCreated() override;
 

@@ -1,4 +1,4 @@
-/// Something that is on or off.
+/// A switch that is on or off.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -10,12 +10,12 @@ class Toggle : public Control, public IPointerClick {
 public:
     void Describe(Describer&);
 
-    Ref<Object> onMark, offMark; ///< shown in one state each
-    Event<bool> changed;         ///< by a finger or by code, never for the same state
+    Ref<Object> onMark, offMark; ///< one is shown while it is on, the other while it is off
+    Event<bool> changed;         ///< called when the player or code changes the state
 
     bool IsOn() const { return isOn; }
     void SetOn(bool on);
-    /// Without telling anybody.
+    /// Sets the state without calling `changed`.
     void ShowOn(bool on);
 
     void OnCreated() override { ShowOn(isOn); }

@@ -1,4 +1,4 @@
-/// Takes touches and can't be seen.
+/// An invisible element that takes touches.
 #pragma once
 
 #include "engine/ui/Graphic.h"

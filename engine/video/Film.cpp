@@ -15,9 +15,9 @@ extern "C" {
 namespace engine {
 namespace {
 
-/// Formats that hold all of a film. Play lists and the like could name other files.
+/// Formats whose files contain the whole film. Playlists and the like could refer to other files.
 constexpr const char* Formats = "mov,matroska,ogg,avi";
-/// What films are made of today. FFmpeg knows hundreds more, and films come from outside.
+/// The codecs that films use today. FFmpeg knows hundreds more; they are excluded because films can come from outside.
 constexpr const char* Decoders = "h264,hevc,vp8,vp9,av1,libdav1d,mpeg4,theora";
 constexpr int LargestSide = 4096;
 constexpr double LongestSeconds = 3 * 3600;
@@ -27,7 +27,7 @@ double Seconds(std::int64_t time, AVRational base)
     return time == AV_NOPTS_VALUE ? 0 : static_cast<double>(time) * av_q2d(base);
 }
 
-/// Films say it in a tag, as in "middle=540x720".
+/// Reads the size of the middle part from the film's tag, as in "middle=540x720". Returns (0, 0) if there is none.
 Vec2 MiddleOf(const AVStream& stream)
 {
     const AVDictionaryEntry* tag = av_dict_get(stream.metadata, "middle", nullptr, 0);
@@ -119,7 +119,8 @@ bool DecodedFilm::DecodeNext()
             continue;
         }
         if (packet->stream_index == stream->index)
-            avcodec_send_packet(decoder, packet); // a damaged one is refused, and the picture before it stays
+            // A damaged packet is refused, and the picture before it stays visible.
+            avcodec_send_packet(decoder, packet);
         av_packet_unref(packet);
     }
 }
@@ -134,11 +135,13 @@ bool DecodedFilm::Next(double time, Picture& picture)
     return Convert(picture.texels);
 }
 
-/// The first row of a film lies above, that of a texture below.
+/// Converts the decoded picture for a texture. Turns it over, because films begin with the top row and textures with
+/// the bottom one.
 bool DecodedFilm::Convert(std::vector<uint32_t>& texels)
 {
     const AVPixelFormat format = Texture::HasBlueFirst() ? AV_PIX_FMT_BGRA : AV_PIX_FMT_RGBA;
-    const int way = width % 8 == 0 ? SWS_BILINEAR : SWS_BILINEAR | SWS_ACCURATE_RND; // the fast way wants whole eights
+    // The fast way needs a width that is a multiple of 8.
+    const int way = width % 8 == 0 ? SWS_BILINEAR : SWS_BILINEAR | SWS_ACCURATE_RND;
     scaler = sws_getCachedContext(scaler, frame->width, frame->height, static_cast<AVPixelFormat>(frame->format), width,
                                   height, format, way, nullptr, nullptr, nullptr);
     if (!scaler)

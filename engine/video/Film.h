@@ -1,4 +1,4 @@
-/// The pictures of a film that lies in memory, decoded one after another.
+/// Decodes the pictures of a film in memory, one after another.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,27 +11,28 @@
 
 namespace engine {
 
-/// Belongs to one thread at a time.
+/// Only one thread may use a film at a time.
 class Film {
 public:
-    /// MP4, WebM, Matroska, Ogg and AVI. Larger pictures than a screen can show are refused.
+    /// Opens an MP4, WebM, Matroska, Ogg or AVI file. Fails if its pictures are larger than a screen can show.
     static Result<std::unique_ptr<Film>> Open(std::shared_ptr<const std::string> bytes);
     virtual ~Film() = default;
 
     int Width() const { return width; }
     int Height() const { return height; }
-    /// What has to be seen, in pixels; the rest goes on to the edges of a window of any shape. 0: the film doesn't say.
+    /// Returns the size, in pixels, of the part in the middle that must always be visible. The rest is shown as far as
+    /// the window has room. Returns (0, 0) if the film doesn't name such a part.
     Vec2 Middle() const { return middle; }
-    double Length() const { return length; } ///< seconds
+    double Length() const { return length; } ///< in seconds
 
     struct Picture {
-        double time = 0;              ///< at which it appears, in seconds of the film's sound
+        double time = 0;              ///< when the picture appears, in seconds of the film's sound
         std::vector<uint32_t> texels; ///< for `Texture::ShowNext`
     };
-    /// The next one that still shows at `time`; earlier ones are left out. False at the end. Uses the memory that
-    /// `picture` brings.
+    /// Decodes the next picture that is still visible at `time`, and skips earlier ones. Returns false at the end of
+    /// the film. Reuses the memory of `picture`.
     virtual bool Next(double time, Picture& picture) = 0;
-    /// Goes on from near there, forwards or back.
+    /// Continues near this time, which may be before or after the current one.
     virtual void Seek(double time) = 0;
 
 protected:

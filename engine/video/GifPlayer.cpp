@@ -17,7 +17,8 @@ DESCRIBE(GifPlayer)
     RUNTIME(time, frame)
 }
 
-/// Two singers of one kind, and poses that share a file, share its picture.
+/// Starts decoding a file, or returns the work for an equal file if that is still in use. So singers of the same kind,
+/// and poses with the same file, share its pictures.
 static Job<std::shared_ptr<const GifPicture>> Decode(const std::string& file)
 {
     using Decoding = Job<std::shared_ptr<const GifPicture>>;
@@ -77,7 +78,7 @@ void GifPlayer::OnFrame()
         ShowFrame(*picture);
 }
 
-/// Poses that nobody sees take no memory of the graphics device.
+/// Frees the texture, so that invisible poses use no graphics memory.
 void GifPlayer::OnDisabled()
 {
     if (const Ref<SpriteRenderer> target = Get<SpriteRenderer>(); target && texture)

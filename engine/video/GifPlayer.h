@@ -1,5 +1,5 @@
-/// Plays a GIF file on the SpriteRenderer of the same object: from the first frame each time that the object becomes
-/// active, then round and round.
+/// Plays a GIF file on the SpriteRenderer of the same object. Begins with the first frame each time the object becomes
+/// active, and repeats the file without end.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -20,15 +20,16 @@ public:
 
     float speed = 1;
 
-    /// Decodes in the background; equal files are decoded and kept once. A damaged one shows a chequered placeholder.
+    /// Decodes a file in the background. Files with equal content are decoded and stored only once. If the file is
+    /// damaged, a chequered placeholder is shown.
     void Load(const std::string& file);
-    /// Forgets the file; nothing is shown.
+    /// Removes the file, so that nothing is shown.
     void Clear();
     bool IsLoading() const { return job && !job.Done(); }
-    /// Why there is only a placeholder; "" while all is well.
+    /// Returns why the placeholder is shown, or "" if there is no problem.
     std::string Problem() const;
-    float Length() const;                  ///< seconds of one round at speed 1; 0 until it is there
-    size_t Frame() const { return frame; } ///< that is shown
+    float Length() const;                  ///< seconds of one round at speed 1; 0 until the file is decoded
+    size_t Frame() const { return frame; } ///< index of the frame that is shown
     void Restart();
 
     void OnEnabled() override { Restart(); }
@@ -44,9 +45,9 @@ private:
     void ShowPlaceholder();
 
     Job<Picture> job;
-    std::shared_ptr<Texture> texture; ///< only while it is seen
+    std::shared_ptr<Texture> texture; ///< null while the player is disabled
     std::vector<uint32_t> texels;
-    double time = 0; ///< of the file
+    double time = 0; ///< seconds since the start of the file, at speed 1
     size_t frame = 0;
 };
 

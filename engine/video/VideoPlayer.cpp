@@ -115,7 +115,7 @@ void VideoPlayer::FollowLoading()
     const bool isDone = download ? download->IsDone() : loading.Done();
     if (!isDone && waited <= timeLimit)
         return;
-    const Result<std::shared_ptr<Reel>> loaded = isDone ? TakeLoaded() : Error{"no film within its time"};
+    const Result<std::shared_ptr<Reel>> loaded = isDone ? TakeLoaded() : Error{"not loaded within its time limit"};
     loading = {};
     download = nullptr;
     if (loaded)
@@ -161,7 +161,7 @@ void VideoPlayer::Play()
         Prepare();
     isPlaying = true;
     if (!reel)
-        return; // it begins when it is there
+        return; // Begin starts it when it is loaded
     hasStarted = true;
     StartClock();
 }
@@ -201,7 +201,7 @@ void VideoPlayer::SetTime(double seconds)
     Rewind(std::clamp(seconds, 0.0, Length()));
     isSeeking = true;
     if (isPlaying)
-        StartClock(); // sound that had ended before the picture goes on too
+        StartClock(); // also restarts sound that ended before the picture
 }
 
 void VideoPlayer::Rewind(double seconds)
@@ -270,12 +270,12 @@ void VideoPlayer::TakePictures()
     isAtEnd = done.Get()->isEnd;
     for (Film::Picture& next : done.Get()->list)
         ready.push_back(std::move(next));
-    // After a jump the nearest picture shows at once, though the sound may begin some milliseconds before it.
+    // After a seek, the nearest picture is shown at once, even if it is due some milliseconds after the sound.
     if (isSeeking && !ready.empty())
         ready.front().time = std::min(ready.front().time, Time());
 }
 
-/// In whole steps of 255, each rounded down.
+/// Returns the average colour. Each part is rounded down to a multiple of 1/255.
 static Color Average(const std::vector<uint32_t>& texels)
 {
     std::uint64_t first = 0, green = 0, third = 0;
@@ -292,7 +292,7 @@ static Color Average(const std::vector<uint32_t>& texels)
     return {share(first), share(green), share(third), 1};
 }
 
-/// The newest that is due; older ones came too late.
+/// Shows the newest picture that is due, and skips older ones.
 void VideoPlayer::ShowPicture()
 {
     const auto isDue = [now = Time() + 0.001](const Film::Picture& next) { return next.time <= now; };

@@ -1,4 +1,5 @@
-/// Shows the layers of the scene on a part of the screen or on a texture. Cameras draw one after the other by depth.
+/// Shows layers of the scene on a part of the screen or on a texture. Cameras draw one after the other, in the order of
+/// their depth.
 #pragma once
 
 #include "engine/graphics/Renderer.h"
@@ -13,33 +14,35 @@ public:
     void Describe(Describer&);
 
     float size = 5;  ///< world units from the middle to the upper edge
-    float depth = 0; ///< larger draws later
+    float depth = 0; ///< cameras with a larger depth draw later
     float nearDistance = 0;
     std::vector<std::string> layers{"Default"};
     ClearMode clearMode = ClearMode::Color;
     Color clearColor{0, 0, 0, 1};
-    Rect viewport{0, 0, 1, 1}; ///< share of the screen
+    Rect viewport{0, 0, 1, 1}; ///< as fractions of the screen
     bool fillsWindow = false;  ///< also shows what lies beside the screen, up to the window's edges
     std::shared_ptr<Texture> target;
-    std::shared_ptr<Material> effect; ///< what this camera drew is redrawn through it before the next camera draws
+    /// A material through which everything that this camera has drawn is drawn again, before the next camera draws.
+    std::shared_ptr<Material> effect;
 
-    /// The one whose object has the tag "MainCamera", else the first.
+    /// Returns the camera whose object has the tag "MainCamera", or else the first one.
     static Ref<Camera> Main();
-    /// The main one if it shows the layer, else another one that does. Without any it is the main one.
+    /// Returns a camera that shows the layer, if possible the main one. If no camera shows it, returns the main one.
     static Ref<Camera> Showing(const std::string& layer);
-    /// Pixels that they show to the left of the screen and below it, and as many to its right and above.
+    /// Returns how many pixels the cameras show beyond the screen: x on its left and on its right, y below and above
+    /// it.
     static Vec2 ShownBeside();
 
-    float Aspect() const; ///< width to height
+    float Aspect() const; ///< width divided by height
     bool Shows(const std::string& layer) const;
-    bool ShowsBeside() const; ///< costs too much at the lowest quality
+    bool ShowsBeside() const; ///< false at the lowest quality, because it takes too long there
     View GetView() const;
 
-    // Screen points: pixels from the bottom left; z is the distance in front of the camera.
+    // Points of the screen are in pixels from the bottom left; z is the distance in front of the camera.
     Vec3 ScreenToWorld(Vec3 point) const;
     Vec3 WorldToScreen(Vec3 point) const;
 
-    /// Draws now, into the target. Nothing happens without a display.
+    /// Draws into the target now. Does nothing if there is no display.
     void Render() const;
 
 private:

@@ -30,7 +30,8 @@ void UpdateWindow()
     Screen::Fit(window.Width(), window.Height());
 }
 
-/// World keeps what is hung into it for good, displays come and go.
+/// Adds the drawing to the frame. This is done only once, because World keeps the callbacks for ever, while displays
+/// may be opened and closed.
 void HangIntoFrame()
 {
     static const InFrame update(Phase::Arrivals, UpdateWindow, -100);
@@ -74,7 +75,7 @@ Bitmap Display::ReadWindow() { return Read({}); }
 
 Bitmap Display::Read(const Rect& area)
 {
-    if (!hasDrawn) { // what a window has shown can't be read from it any more
+    if (!hasDrawn) { // what was already presented can't be read any more, so it is drawn again
         renderer->ForgetFrame();
         DrawFrame();
     }

@@ -1,5 +1,5 @@
-/// The window and the renderer, hung into the frame: draws what the cameras see, then the overlays. The game also runs
-/// without one.
+/// Connects the window and the renderer to the frame: draws what the cameras see, then the overlays. The game also runs
+/// without a display.
 #pragma once
 
 #include "engine/graphics/Renderer.h"
@@ -13,21 +13,22 @@ class Display {
 public:
     static Result<std::unique_ptr<Display>> Open(const WindowOptions& options);
     ~Display();
-    /// Null while there is none.
+    /// Returns null if there is no display.
     static Display* Current();
 
     Window& GetWindow() const { return *window; }
     Renderer& GetRenderer() { return *renderer; }
-    static inline constinit Color bars{0, 0, 0, 1}; ///< of the window, where the screen leaves some free
-    bool draws = true;                              ///< off: frames pass without a picture
+    static inline constinit Color bars{0, 0, 0, 1}; ///< colour of the window beside the screen
+    bool draws = true;                              ///< if false, frames aren't drawn
 
-    /// What stands on the screen after the last drawing; whole in the waits for the end of the frame.
+    /// Returns what the last drawing has put on the screen. The picture of a frame is complete for routines that wait
+    /// for the end of the frame.
     Bitmap ReadScreen();
-    Bitmap ReadWindow(); ///< with what lies beside the screen
+    Bitmap ReadWindow(); ///< includes the parts of the window beside the screen
 
-    /// Nothing is drawn while the window shows the same already.
+    /// Draws what the cameras and the overlays show now, unless the window already shows the same picture.
     void DrawFrame();
-    bool HasDrawn() const { return hasDrawn; } ///< in the last frame
+    bool HasDrawn() const { return hasDrawn; } ///< true if the last frame was drawn
     void Draw(const Camera& camera);
 
 private:
@@ -37,8 +38,8 @@ private:
     std::unique_ptr<Window> window;
     std::unique_ptr<Renderer> renderer;
     std::vector<const Camera*> cameras; ///< of this frame
-    std::vector<Layer> layers;          ///< what they see, then the overlays
-    DrawList list;                      ///< of a camera that draws by itself
+    std::vector<Layer> layers;          ///< what the cameras see, then the overlays
+    DrawList list;                      ///< for a single camera, see Draw(camera)
     bool hasDrawn = false;
 };
 

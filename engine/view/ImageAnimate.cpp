@@ -29,7 +29,8 @@ void ImageAnimate::OnStarted()
         Play();
 }
 
-/// Others may turn pages before it has started.
+/// Finds the components that show the pictures. Also called by UpdateSprite, which other code may call before
+/// OnStarted.
 void ImageAnimate::Prepare()
 {
     if (!targets.empty())
@@ -82,7 +83,8 @@ void ImageAnimate::UpdateSpriteList(SpriteList sprites)
     Play();
 }
 
-/// A late frame is caught up one picture in each update, none is skipped.
+/// Shows the next picture if its time has come. After a slow frame, each update shows one picture, so that none is
+/// skipped.
 void ImageAnimate::Advance(float seconds)
 {
     if (!isPlaying || timeChange <= 0 || currentSprites.empty() || targets.empty())

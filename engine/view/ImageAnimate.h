@@ -1,5 +1,5 @@
-/// Flips through pictures at a fixed pace, on whatever shows sprites on the same object. The first picture shows for
-/// two periods.
+/// Shows pictures one after another at a fixed pace, on the components of the same object that show sprites. The first
+/// picture is shown for two periods.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,14 +12,14 @@ namespace engine {
 
 using SpriteList = std::vector<SpriteRef>;
 
-/// For lists of lists, one for each lane or variant.
+/// A list of sprites as a record, for fields that hold several lists, such as one for each lane.
 struct SpriteListData {
     void Describe(Describer&);
 
     SpriteList sprites;
 };
 
-/// Another list that an animation can play, by name.
+/// Another list that an animation can play. It is chosen by its name.
 struct ImageAnimateData {
     void Describe(Describer&);
 
@@ -33,14 +33,14 @@ public:
 
     SpriteList spriteList;
     std::vector<ImageAnimateData> dataList;
-    float timeChange = 0; ///< seconds for each picture; 0: only the first one shows
+    float timeChange = 0; ///< seconds for each picture; if 0, only the first one is shown
     bool isLoop = true;
     bool autoPlay = true;
 
     void Play();
-    /// The first list of this name, else the usual one.
+    /// Plays the first list of this name, or the usual list if there is none.
     void Play(const std::string& name);
-    /// Leaves the last picture.
+    /// Stops, and shows the last picture.
     void Stop();
     void UpdateSprite(int index);
     void UpdateSpriteList(SpriteList sprites);
@@ -54,7 +54,7 @@ private:
     void Restart(const SpriteList& sprites);
 
     SpriteList currentSprites;
-    std::vector<Ref<SpriteTarget>> targets; ///< of the same object
+    std::vector<Ref<SpriteTarget>> targets; ///< components of the same object
     float frameTimer = 0;
     int frameIndex = 0;
     bool isPlaying = false;

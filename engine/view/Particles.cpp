@@ -24,7 +24,8 @@ DESCRIBE(Particles)
 namespace {
 
 constexpr size_t MostFlying = 500;
-constexpr size_t MostTogether = 5000; ///< of all that run: a stage from outside may have thousands of them
+/// Limit for all running effects together, because a stage from outside may have thousands of them.
+constexpr size_t MostTogether = 5000;
 size_t together = 0;
 
 } // namespace

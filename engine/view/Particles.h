@@ -1,4 +1,5 @@
-/// Bursts and streams of small sprites. They move with their object: a scale of (1, -1, 1) turns the whole effect over.
+/// Bursts and streams of small sprites. They move with their object, and a scale of (1, -1, 1) turns the whole effect
+/// upside down.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -7,7 +8,7 @@
 
 namespace engine {
 
-/// A value drawn anew for each particle.
+/// A range from which each particle gets a random value.
 struct Span {
     void Describe(Describer&);
 
@@ -18,32 +19,33 @@ class Particles : public Renderable {
 public:
     void Describe(Describer&);
 
-    std::vector<SpriteRef> sprites; ///< one of them for each particle
+    std::vector<SpriteRef> sprites; ///< each particle gets one of them
     std::shared_ptr<Material> material;
     Color startColor;
-    int burst = 12;       ///< at once when it plays
-    float rate = 0;       ///< a second, while it plays
-    float duration = 1;   ///< seconds of the stream
-    bool isLoop = false;  ///< a stream without end; each round begins with a burst
-    bool autoPlay = true; ///< each time it is switched on
+    int burst = 12;       ///< number of particles that appear at once when it starts
+    float rate = 0;       ///< particles per second while it plays
+    float duration = 1;   ///< seconds in which new particles appear
+    bool isLoop = false;  ///< repeats without end; each round begins with a burst
+    bool autoPlay = true; ///< plays each time the component is enabled
 
-    Span lifetime{0.4f, 0.6f}; ///< seconds
-    Span speed{2, 4};          ///< units a second
+    Span lifetime{0.4f, 0.6f}; ///< in seconds
+    Span speed{2, 4};          ///< units per second
     Span size{1, 1};           ///< factor of the sprite's size
-    Span spin;                 ///< degrees a second
+    Span spin;                 ///< degrees per second
     float direction = 90;      ///< degrees: 0 to the right, 90 up
-    float spread = 360;        ///< degrees, half of them on either side
-    float radius = 0;          ///< of the circle in which they begin
-    Vec2 area;                 ///< size of the rectangle over which that circle is spread, as rain needs it
-    Vec2 gravity;              ///< units a second, each second
-    float drag = 0;            ///< share of the speed lost each second
-    float endSize = 0;         ///< factor at the end of the life
+    float spread = 360;        ///< in degrees, half of them on each side of the direction
+    float radius = 0;          ///< of the circle in which particles begin
+    /// Size of a rectangle in which the circle's middle is chosen at random, for example for rain.
+    Vec2 area;
+    Vec2 gravity;      ///< change of the velocity per second, in units per second
+    float drag = 0;    ///< share of the speed that is lost per second
+    float endSize = 0; ///< factor of the size at the end of the lifetime
     bool fades = true;
-    bool turned = false; ///< sprites point where they fly
+    bool turned = false; ///< sprites point in the direction in which they start
 
-    /// Starts afresh; what still flies stays.
+    /// Starts from the beginning. Existing particles stay.
     void Play();
-    /// No new ones; what flies ends by itself.
+    /// Creates no new particles. Existing ones stay until the end of their lifetime.
     void Stop();
     void Clear();
     void SetStartColor(const Color& color) { startColor = color; }
@@ -66,7 +68,7 @@ private:
 
     std::vector<Particle> flying;
     Random random;
-    float played = 0, owed = 0; ///< seconds of this round; parts of particles
+    float played = 0, owed = 0; ///< seconds of this round; fraction of the next particle
     bool isPlaying = false;
 };
 

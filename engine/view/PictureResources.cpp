@@ -1,4 +1,4 @@
-/// Sprites, textures and materials as content files name them: `sprite=play/note/left`, `material=Additive`.
+/// Loads the sprites, textures and materials that content files name: `sprite=play/note/left`, `material=Additive`.
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
@@ -43,9 +43,9 @@ Rect ReadRect(const Json& numbers)
     return {numbers[0].AsFloat(), numbers[1].AsFloat(), numbers[2].AsFloat(), numbers[3].AsFloat()};
 }
 
-/// Beside its picture a bundle may say how large it is meant, where its pivot lies and which edges were cut off: the
-/// packer writes that for drawings. `{"size": [40, 90], "kept": [2, 0, 36, 88], "pivot": [0.5, 0], "border": [0, 0, 0,
-/// 0]}`
+/// Reads the measures that a bundle can contain beside a picture: its full size, the part that wasn't cut off, its
+/// pivot and its border. The packer writes them for drawings.
+/// `{"size": [40, 90], "kept": [2, 0, 36, 88], "pivot": [0.5, 0], "border": [0, 0, 0, 0]}`
 void ReadMeasures(const Json& measures, Sprite& sprite)
 {
     Rect border = ReadRect(measures["border"]);
@@ -73,7 +73,8 @@ Finish<Sprite> LoadFromFile(const Package& package, const std::string& path)
     };
 }
 
-/// Nearly all built-in sprites lie in the packed art. A bundle's own pictures win over those of the same name.
+/// Looks for built-in sprites in the packed art first, because nearly all of them are there. In a bundle, its own
+/// pictures are found before built-in ones of the same name.
 Finish<Sprite> LoadSprite(const Package& package, const std::string& path)
 {
     Finish<Sprite> first = package.IsBuiltIn() ? LoadDrawn(path) : LoadFromFile(package, path);
@@ -82,7 +83,7 @@ Finish<Sprite> LoadSprite(const Package& package, const std::string& path)
     return package.IsBuiltIn() ? LoadFromFile(package, path) : LoadDrawn(path);
 }
 
-/// Shared materials that the scene has changed get their values back when it is left.
+/// Restores the values of shared materials when the scene ends, because the scene may have changed them.
 class MaterialKeeper {
 public:
     static MaterialKeeper& Get()
@@ -114,11 +115,11 @@ private:
     std::vector<Kept> kept;
 };
 
-/// The file has one line: `Silhouette _Color=#4b1e80 _Amount=0.7`.
+/// Reads a file with one line: `Silhouette _Color=#4b1e80 _Amount=0.7`.
 std::shared_ptr<Material> ReadMaterial(const Node& file, Problems& problems, const std::string& name)
 {
     if (file.children.size() != 1)
-        return problems.Add("a material is one line with its shader and its values"), nullptr;
+        return problems.Add("a material must have one line with its shader and its values"), nullptr;
     const Node& line = file.children[0];
     std::shared_ptr<const Shader> shader = Shader::Find(line.text);
     if (!shader)
@@ -147,7 +148,8 @@ std::shared_ptr<Material> ReadMaterial(const Node& file, Problems& problems, con
     return material;
 }
 
-/// A `.material` file, or a shader's name for one with its usual values.
+/// Loads a `.material` file. If there is none, but a shader of this name, returns a material with the shader's usual
+/// values.
 Finish<Material> LoadMaterial(const Package& package, const std::string& path)
 {
     const std::string name = path.substr(path.rfind('/') + 1);

@@ -1,4 +1,4 @@
-/// How much the machine may draw. The player chooses; effects ask.
+/// How detailed the picture may be. The player chooses the level, and effects adapt to it.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ enum class QualityLevel : uint8_t { VeryLow, Low, Normal, High };
 struct Quality {
     static inline QualityLevel level = QualityLevel::Normal;
 
-    /// How many of its sprites an effect gets.
+    /// Returns the share of its sprites that an effect should draw, up to 1.
     static float EffectShare();
 };
 

@@ -1,5 +1,5 @@
-/// Base of all components that can be seen: sprites, meshes, particles, canvases. Nothing is registered: a running
-/// component is drawn.
+/// Base class of all components that are drawn: sprites, meshes, particles, canvases. They needn't be registered,
+/// because every running component is drawn.
 #pragma once
 
 #include "engine/graphics/DrawList.h"
@@ -13,15 +13,16 @@ class Renderable : public Component {
 public:
     void Describe(Describer&);
 
-    int sortingOrder = 0; ///< larger lies in front, whatever the distance
+    int sortingOrder = 0; ///< a larger value is drawn in front, whatever the distance
 
-    /// Overlays are drawn after all cameras, in pixels of the screen. Others are drawn by each camera that shows the
-    /// layer of their object, in world units.
+    /// Returns true if the component is drawn after all cameras, in pixels of the screen. Others are drawn by each
+    /// camera that shows the layer of their object, in world units.
     virtual bool IsOverlay() const { return false; }
-    /// `camera` is null for overlays.
+    /// Adds the component to the list. `camera` is null for overlays.
     virtual void Draw(DrawList& list, const Camera* camera) = 0;
 
-    /// All that an object draws under one key stays together, in the order of adding.
+    /// Returns the sorting key of the component. Everything that an object draws with the same key stays together, in
+    /// the order in which it was added.
     DrawKey KeyFor(const Camera* camera) const;
 };
 

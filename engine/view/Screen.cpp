@@ -13,8 +13,8 @@ DESCRIBE_ENUM(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, Landscap
 
 namespace {
 
-// Width to height of the narrowest and the broadest picture that stands upright; lying ones are the same turned.
-// Screens that are sold as 21:9 are up to 43:18.
+// The smallest and the largest ratio of width to height of an upright screen. For wide screens, they are inverted.
+// Devices that are sold as 21:9 have up to 43:18.
 constexpr float Narrowest = 18 / 43.0f, Broadest = 3 / 4.0f;
 
 bool IsLying(ScreenOrientation orientation)
@@ -22,7 +22,7 @@ bool IsLying(ScreenOrientation orientation)
     return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
 }
 
-/// The nearest shape that the game can have.
+/// Returns the nearest ratio of width to height that the game can have.
 float FittingAspect(ScreenOrientation orientation, float aspect)
 {
     if (IsLying(orientation))

@@ -1,6 +1,6 @@
-/// The part of the window that shows the game: all of it, unless the window is very narrow or wide, or the game stands
-/// or lies otherwise than the window. Bars fill the rest, or what cameras with `fillsWindow` see there.
-/// Without a window it stands upright, 540 by 960.
+/// The part of the window that shows the game. It is the whole window, unless the window is very narrow or wide, or has
+/// another orientation than the game. The rest of the window shows bars, or what cameras with `fillsWindow` see there.
+/// Without a window, the screen is upright, 540 by 960.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -9,42 +9,42 @@ namespace engine {
 
 struct View;
 
-/// How the device is held. The numbers stand in data.
+/// How the device is held. The numbers are stored in data.
 enum class ScreenOrientation {
     Unknown,
     Portrait,
     PortraitUpsideDown,
     LandscapeLeft,
     LandscapeRight,
-    AutoRotation, ///< as the window is
+    AutoRotation, ///< like the window
 };
 
 struct Screen {
     static int Width() { return int(area.width); }
     static int Height() { return int(area.height); }
     static Vec2 Size() { return area.Size(); }
-    /// What no camera hole or round corner covers: on this side of the glass, all of it.
+    /// Returns the part of the screen that no camera hole or round corner covers. Here it is the whole screen.
     static Rect SafeArea() { return {0, 0, area.width, area.height}; }
-    /// Pixels of the window, from its bottom left.
+    /// Returns where the screen lies in the window, in pixels from the bottom left.
     static const Rect& Area() { return area; }
-    /// From pixels of the window to pixels of the screen; both from the bottom left.
+    /// Converts pixels of the window to pixels of the screen. Both are counted from the bottom left.
     static Vec2 FromWindow(Vec2 point) { return point - Vec2{area.x, area.y}; }
 
-    /// All of the window, in pixels.
+    /// Returns the size of the whole window, in pixels.
     static Vec2 WindowSize() { return window; }
     static bool IsWindowWide() { return window.x > window.y; }
-    /// How much broader the window is than the screen in it; 1: the screen reaches its edges.
+    /// Returns the width of the window divided by that of the screen. 1 if the screen reaches the left and right edges.
     static float Breadth() { return window.x / area.width; }
 
     static ScreenOrientation Orientation();
-    /// From the start of the next frame to the next call the game stands or lies like this, whatever shape the window
-    /// has. The window belongs to the player and never changes for it.
+    /// Sets the orientation of the game from the start of the next frame on. The window keeps its shape, because it
+    /// belongs to the player.
     static void SetOrientation(ScreenOrientation orientation);
 
-    /// A view that reaches an edge of the screen goes on to the window's.
+    /// Extends a view to the edges of the window, on those sides where it reaches the edge of the screen.
     static View ToWindowEdges(const View& view);
 
-    /// Once in a frame, before anybody asks.
+    /// Computes the screen from the size of the window. Called at the start of each frame, before other code needs it.
     static void Fit(int windowWidth, int windowHeight);
 
 private:

@@ -20,7 +20,7 @@ DESCRIBE(SkeletonComponent)
 
 namespace {
 
-/// Two triangles between the last two pairs of corners.
+/// Adds two triangles between the last two pairs of corners.
 void CloseQuad(SpriteMesh& mesh)
 {
     const auto end = uint16_t(mesh.vertices.size());
@@ -28,7 +28,8 @@ void CloseQuad(SpriteMesh& mesh)
         mesh.indices.push_back(uint16_t(end - corner));
 }
 
-/// On a curve that leaves one bone along its y axis and arrives at the next one along its.
+/// Returns a point of the way between two bones, with its rotation. The way is a curve that leaves the first bone along
+/// its y axis, and reaches the second one along that bone's y axis.
 Affine Between(const Affine& from, const Affine& to, float share)
 {
     const float length = std::hypot(to.tx - from.tx, to.ty - from.ty);
@@ -81,7 +82,7 @@ void SkeletonComponent::AddRigid(SpriteMesh& mesh, const SkeletonPart& part, con
 
 void SkeletonComponent::AddBending(SpriteMesh& mesh, const SkeletonPart& part, const std::vector<Affine>& bones) const
 {
-    constexpr int Steps = 4; ///< from bone to bone
+    constexpr int Steps = 4; ///< from one bone to the next
     const float half = part.cut.width * mesh.sprite->Bounds().width / 2;
     const int count = int(bones.size() - 1) * Steps;
     for (int step = 0; step <= count; ++step) {

@@ -1,5 +1,5 @@
-/// Stretches one picture over a figure of bones. Bones are plain child objects, so clips move them like any part; where
-/// several carry a piece of the picture, it bends softly between them.
+/// Draws one picture over a figure of bones. Bones are ordinary child objects, so that clips can move them. If a part
+/// of the picture lies on several bones, it bends smoothly between them.
 ///
 ///     Snake
 ///         +SpriteMesh  sprite=cast/snake
@@ -17,9 +17,10 @@ namespace engine {
 struct SkeletonPart {
     void Describe(Describer&);
 
-    Rect cut{0, 0, 1, 1};   ///< what of the picture, as shares from its bottom left
-    Vec2 pivot{0.5f, 0.5f}; ///< of the cut: lies on a single bone
-    /// Several: from the lower edge of the cut to the upper one. Each bone's x axis lies across.
+    Rect cut{0, 0, 1, 1};   ///< the part of the picture, as fractions from its bottom left
+    Vec2 pivot{0.5f, 0.5f}; ///< the point of the cut that lies on the bone, if there is only one
+    /// If there are several bones, they lie along the cut from its lower edge to its upper one, and the x axis of each
+    /// bone points across it.
     std::vector<Ref<Object>> bones;
 };
 
@@ -27,10 +28,10 @@ struct Skeleton {
     void Describe(Describer&);
 
     std::vector<SkeletonPart> parts; ///< the rearmost first
-    Color color;                     ///< the tint of all
+    Color color;                     ///< tint of all parts
 };
 
-/// Brings the mesh beside it into the pose of the bones, after the animators.
+/// Adapts the SpriteMesh of the same object to the pose of the bones. Runs after the animators.
 class SkeletonComponent : public Component {
 public:
     void Describe(Describer&);

@@ -1,4 +1,4 @@
-/// Shows triangles, of plain colour or cut from a sprite, at the place of its object.
+/// Draws triangles at the position of its object. They have a plain colour or are cut from a sprite.
 #pragma once
 
 #include "engine/graphics/Material.h"
@@ -18,7 +18,7 @@ public:
     std::vector<MeshVertex> vertices; ///< in local units
     std::vector<uint16_t> indices;    ///< three for each triangle
 
-    /// The smallest upright rectangle around all corners; a point without any.
+    /// Returns the smallest rectangle around all corners, without rotation. If there are none, it is a point.
     Rect WorldBounds() const;
 
     void Draw(DrawList& list, const Camera* camera) override;

@@ -29,7 +29,7 @@ Rect BoundsOf(const Sprite* sprite, const Affine& toWorld)
     return sprite ? Bounds(toWorld, sprite->Bounds()) : Rect{toWorld.tx, toWorld.ty, 0, 0};
 }
 
-/// The world without the mask, as four rectangles that do not overlap.
+/// Returns everything outside the mask, as four rectangles that don't overlap.
 std::array<Rect, 4> Around(const Rect& mask)
 {
     constexpr float Far = 1e6f;
@@ -39,7 +39,7 @@ std::array<Rect, 4> Around(const Rect& mask)
              {mask.Right(), mask.y, Far - mask.Right(), mask.height}}};
 }
 
-/// Each camera has its own.
+/// Returns a mask that the camera shows, or null.
 Ref<SpriteMask> MaskBefore(const Camera* camera)
 {
     Ref<SpriteMask> found;
@@ -50,7 +50,7 @@ Ref<SpriteMask> MaskBefore(const Camera* camera)
     return found;
 }
 
-/// Turned over at an upright line `x` of the picture.
+/// Mirrors a picture at its vertical line `x`.
 Affine MirroredAt(float x, const Affine& toWorld)
 {
     Affine mirrored = toWorld;
@@ -59,10 +59,11 @@ Affine MirroredAt(float x, const Affine& toWorld)
     return mirrored;
 }
 
-/// Only the outer quarters go on, to and fro: what there is only once, such as a sun, stands nearer to the middle.
+/// Continues the picture on both sides with mirrored copies. Only its outer quarters are repeated, because things that
+/// exist only once, such as a sun, are nearer to the middle.
 void AddMirrored(DrawList& list, const DrawStyle& style, const Sprite& sprite, const Affine& toWorld)
 {
-    constexpr float Share = 0.25f, Seam = 0.02f; // pictures have soft edges, which lie over each other
+    constexpr float Share = 0.25f, Seam = 0.02f; // pictures have soft edges, so the copies overlap
     constexpr int Copies = 4;
     const Rect bounds = sprite.Bounds();
     for (const int side : {0, 1}) {

@@ -1,4 +1,4 @@
-/// Shows a sprite at the place of its object.
+/// Draws a sprite at the position of its object.
 #pragma once
 
 #include "engine/graphics/Material.h"
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Masks are rectangles: the bounds of the SpriteMask that the same camera shows.
+/// Which side of a mask is visible. Masks are rectangles: the bounds of the SpriteMask that the same camera shows.
 enum class MaskMode { None, Inside, Outside };
 
 class SpriteRenderer : public Renderable, public SpriteTarget {
@@ -17,7 +17,8 @@ public:
     SpriteRef sprite;
     Color color;
     bool flipX = false, flipY = false;
-    bool mirrored = false; ///< its sides go on to the left and right, as in mirrors: scenery for broad windows
+    /// Continues the picture to the left and right with mirrored copies: for scenery in wide windows.
+    bool mirrored = false;
     bool visible = true;
     std::shared_ptr<Material> material;
     MaskMode maskMode = MaskMode::None;
@@ -25,7 +26,7 @@ public:
     SpriteRef GetSprite() const override { return sprite; }
     void SetSprite(SpriteRef newSprite) override { sprite = std::move(newSprite); }
     void SetAlpha(float alpha) { color.a = alpha; }
-    /// The smallest upright rectangle around the picture; a point without a sprite.
+    /// Returns the smallest rectangle around the picture, without rotation. If there is no sprite, it is a point.
     Rect WorldBounds() const;
 
     void Draw(DrawList& list, const Camera* camera) override;
@@ -34,7 +35,7 @@ private:
     void AddPictures(DrawList& list, const DrawStyle& style, const Affine& toWorld) const;
 };
 
-/// Divides the scene for renderers with a mask mode.
+/// The mask for SpriteRenderers that have a mask mode. They are drawn only inside or only outside its rectangle.
 class SpriteMask : public Component {
 public:
     void Describe(Describer&);

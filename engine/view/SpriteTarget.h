@@ -1,4 +1,5 @@
-/// What frame animations put their pictures on: sprite renderers and images of the interface.
+/// Implemented by components that show the pictures of animations and films: sprite renderers, and images of the
+/// interface.
 #pragma once
 
 #include "engine/graphics/Sprite.h"

@@ -338,7 +338,7 @@ TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
              Case{clip + "arm.turn  0=1  0=2", "\"0\" is there twice"},
              Case{clip + "arm.turn  0.5=1  0.2=2", "a.asset:2:22: times must increase"},
              Case{clip + "arm.turn  0=OutBak(2)", "Ease has no \"OutBak\", did you mean \"OutBack\"?"},
-             Case{clip + "arm.turn  0=much", "a number stands here"},
+             Case{clip + "arm.turn  0=much", "expected a number"},
              Case{clip + "arm:Ears.length  0=1", "no class has a field \"Ears.length\""},
              Case{clip + "arm.turn", "keys are missing"},
              Case{"AnimationClip  length=1e-20  loop=yes\n    events  0=Step", "at least 0.001 seconds"},

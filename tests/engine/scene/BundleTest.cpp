@@ -114,14 +114,14 @@ TEST_F(BundleTest, WhatIsNotSoundIsRefusedAsAWhole)
     } cases[] = {
         {{{entry, "x"}}, "\"bundle.json\" is missing"},
         {{{"bundle.json", "{"}}, ""},
-        {{{"bundle.json", R"({"format": 2, "name": "x"})"}}, "the manifest has no name, or another format"},
-        {{{"bundle.json", Manifest("", "../x")}}, "the manifest has no name, or another format"},
+        {{{"bundle.json", R"({"format": 2, "name": "x"})"}}, "the manifest has no valid name, or an unknown format"},
+        {{{"bundle.json", Manifest("", "../x")}}, "the manifest has no valid name, or an unknown format"},
         {{{"bundle.json", Manifest(listed)}}, "\"a.txt\" is missing"},
         {{{"bundle.json", Manifest(listed + "," + listed)}, {entry, "x"}},
-         "a file is listed twice, or all are too large together"},
-        {{{"bundle.json", Manifest(R"("../a.txt")")}, {"../a.txt", "x"}}, "a file has no plain path"},
-        {{{"bundle.json", Manifest(R"("/etc/a")")}, {"/etc/a", "x"}}, "a file has no plain path"},
-        {{{"bundle.json", Manifest('"' + deep + '"')}, {deep, "x"}}, "a file has no plain path"},
+         "a file is listed twice, or the files are too large together"},
+        {{{"bundle.json", Manifest(R"("../a.txt")")}, {"../a.txt", "x"}}, "a file has a path that isn't allowed"},
+        {{{"bundle.json", Manifest(R"("/etc/a")")}, {"/etc/a", "x"}}, "a file has a path that isn't allowed"},
+        {{{"bundle.json", Manifest('"' + deep + '"')}, {deep, "x"}}, "a file has a path that isn't allowed"},
         {{{"bundle.json", Manifest(listed)}, {entry, std::string((128 << 20) + 1, 'x')}}, "\"a.txt\" is too large"},
     };
     for (const auto& [files, problem] : cases) {
