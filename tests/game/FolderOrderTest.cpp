@@ -1,4 +1,5 @@
-// The folders point one way: docs/architecture.md draws their order.
+// Checks that each folder includes headers only from itself and from the folders below it. docs/architecture.md shows
+// their order.
 #include "engine/base/BuildFolders.h"
 
 #include <filesystem>
@@ -6,7 +7,8 @@
 
 namespace fs = std::filesystem;
 
-/// From the bottom. Each includes only itself and what stands before it.
+/// All folders, from the lowest to the highest. Each may only include headers from itself and from the folders before
+/// it.
 static const std::vector<std::string> Order = {
     "engine/base",  "engine/text",  "engine/graphics", "engine/object", "engine/scene", "engine/audio",   "engine/net",
     "engine/view",  "engine/input", "engine/motion",   "engine/video",  "engine/ui",    "engine/physics", "engine/web",
@@ -16,7 +18,7 @@ static const std::vector<std::string> Order = {
 
 static size_t PlaceOf(const std::string& folder) { return size_t(std::ranges::find(Order, folder) - Order.begin()); }
 
-/// "game/data" of "game/data/files/CachedFile.h"
+/// Returns "game/data" for "game/data/files/CachedFile.h".
 static std::string FolderOf(const std::string& path) { return path.substr(0, path.find('/', path.find('/') + 1)); }
 
 class FolderOrder : public testing::TestWithParam<const char*> {};
@@ -31,14 +33,14 @@ TEST_P(FolderOrder, NothingIncludesWhatStandsAbove)
         if (!file.is_regular_file() || path == "game/main.cpp" || path == "engine/Precompiled.h")
             continue;
         const size_t place = PlaceOf(FolderOf(path));
-        EXPECT_LT(place, Order.size()) << path << ": this folder has no place in the order yet";
+        EXPECT_LT(place, Order.size()) << path << ": this folder is missing in the list Order of this test";
         std::ifstream source(file.path());
         std::string line;
         for (int number = 1; std::getline(source, line); ++number)
             if (line.starts_with(include)) {
                 ++includes;
                 EXPECT_LE(PlaceOf(FolderOf(line.substr(include.size()))), place)
-                    << path << ":" << number << ": " << line;
+                    << path << ":" << number << ": " << line << " includes a higher folder (see docs/architecture.md)";
             }
     }
     EXPECT_GT(includes, 0);

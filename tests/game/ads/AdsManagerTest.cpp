@@ -60,7 +60,7 @@ protected:
         manager->ShowAdsAndLoading(
             isMain, [this](bool isShown) { notes += isShown ? "shown " : "none "; }, Noting("closed"));
     }
-    /// Nothing of it may come inside a call.
+    /// Returns the names of the callbacks that ran since the last call.
     std::string Take() { return std::exchange(notes, ""); }
 
     TestFolder folder;
@@ -95,9 +95,9 @@ TEST_F(Ads, RewardedOnesAreWatchedSkippedOrFail)
         EXPECT_EQ(manager->isShowingRewardAds, ad.fill) << ad.name;
         Frames(2);
         if (Ref<LocalAdCard> card = FindFirst<LocalAdCard>()) {
-            Time::SetScale(0); // the play that it interrupts stands still
+            Time::SetScale(0); // as in a paused play: the advertisement must run all the same
             Wait(ad.watched);
-            EXPECT_EQ(Take(), "") << "it ends when the player closes it";
+            EXPECT_EQ(Take(), "") << "no callback may run before the player closes the advertisement";
             card->OnBtnCloseClick();
             card->OnBtnCloseClick();
             EXPECT_EQ(Take(), "") << ad.name;
@@ -122,7 +122,7 @@ TEST_F(Ads, OthersTakeThePlaceOfAMissingRewardedOne)
     ASSERT_TRUE(FindFirst<LocalAdCard>());
     FindFirst<LocalAdCard>()->OnBtnCloseClick();
     Frames(5);
-    EXPECT_EQ(Take(), "paid ") << "whoever closes an interstitial has seen it";
+    EXPECT_EQ(Take(), "paid ") << "an interstitial must pay the reward as soon as it is closed";
 
     network->rewardedInterstitial.fill = true;
     manager->RequestRewardedInterstitial();
@@ -135,7 +135,7 @@ TEST_F(Ads, OthersTakeThePlaceOfAMissingRewardedOne)
     EXPECT_EQ(Take(), "skipped ");
 }
 
-/// Two fingers press two buttons, and there is a second advertisement.
+/// Two fingers can press two buttons at once. The second request must fail, even if another advertisement is loaded.
 TEST_F(Ads, ASecondRequestDoesntSpoilTheFirst)
 {
     network->rewarded.fill = network->rewardedInterstitial.fill = true;
@@ -158,7 +158,8 @@ TEST_F(Ads, ASecondRequestDoesntSpoilTheFirst)
     Frames(2);
     AskForInterstitial();
     EXPECT_EQ(Take(), "shown none ");
-    EXPECT_TRUE(manager->isShowingFullVideoAds) << "a page would play on behind it";
+    EXPECT_TRUE(manager->isShowingFullVideoAds)
+        << "must stay true while the first interstitial is shown, or a web page behind it goes on playing";
     FindFirst<LocalAdCard>()->OnBtnCloseClick();
     Frames(5);
     EXPECT_EQ(Take(), "closed ");
@@ -174,7 +175,7 @@ TEST_F(Ads, AnswersForAScreenThatIsGoneAreDropped)
     Frames(2);
     World::Get().SwitchScene("Next", [] {});
     Frames();
-    ASSERT_TRUE(FindFirst<LocalAdCard>()) << "it goes on over the next scene";
+    ASSERT_TRUE(FindFirst<LocalAdCard>()) << "the advertisement must stay open when the scene changes";
     Wait(5.1);
     FindFirst<LocalAdCard>()->OnBtnCloseClick();
     Frames(5);
@@ -213,7 +214,7 @@ TEST_F(Ads, InterstitialsKeepTheirPace)
     Wait(1.2);
     AskForInterstitial();
     Frames(5);
-    EXPECT_EQ(Take(), "shown closed ") << "the road goes on all the same";
+    EXPECT_EQ(Take(), "shown closed ") << "the game must go on if an advertisement fails to show";
 }
 
 TEST_F(Ads, UsedUpOnesAreReplaced)
@@ -227,10 +228,11 @@ TEST_F(Ads, UsedUpOnesAreReplaced)
     World::Get().NotifyPaused(false);
     Wait(1.2);
     EXPECT_TRUE(manager->IsRewardedVideoReady());
-    for (int seconds = 0; seconds < 150; ++seconds) { // who stays in the program has one at any moment, too
+    // Advertisements are also replaced in time while the player stays in the program.
+    for (int seconds = 0; seconds < 150; ++seconds) {
         SetWallClock(UtcNow() + TimeSpan::FromSeconds(1));
         Wait(1);
-        EXPECT_TRUE(manager->IsRewardedVideoReady()) << seconds;
+        EXPECT_TRUE(manager->IsRewardedVideoReady()) << "no advertisement is ready after " << seconds << " s";
     }
     SetWallClock({});
     GameConfig::ADMOB_ADS_EXPIRED_MINUTES = minutes;
@@ -266,7 +268,8 @@ TEST_F(Ads, BannersMoveWhatStandsAboveThem)
     EXPECT_EQ(changes, 2);
 
     manager->hideBannerView(false);
-    EXPECT_TRUE(manager->IsBannerDisplayed()) << "only plays before the configured number hide it";
+    EXPECT_TRUE(manager->IsBannerDisplayed())
+        << "without force, the banner is only hidden before the configured number of songs was played";
     manager->hideBannerView(true);
     Frames(2);
     EXPECT_FALSE(manager->IsBannerDisplayed());
@@ -275,13 +278,13 @@ TEST_F(Ads, BannersMoveWhatStandsAboveThem)
 
 TEST_F(Ads, ABannerThatIsHiddenOnItsWayStaysAway)
 {
-    Wait(2); // there was none at the start
+    Wait(2); // the request from the start of the program fails in this time
     network->SwitchOn("banner");
     manager->showBannerView(false);
     manager->hideBannerView(true);
     Wait(2);
     EXPECT_FALSE(manager->IsBannerDisplayed());
-    EXPECT_FALSE(FindFirst<Canvas>()) << "it would lie over the shapes of a play";
+    EXPECT_FALSE(FindFirst<Canvas>()) << "a hidden banner that arrives late must not cover the notes of a play";
     manager->showBannerView(false);
     EXPECT_TRUE(manager->IsBannerDisplayed());
 }
@@ -295,7 +298,7 @@ TEST_F(Ads, UnitsFollowTheConfiguration)
     EXPECT_EQ(AdsData::Instance().admob_full_video_id, "new");
 }
 
-/// Leaves pictures in the build folder.
+/// Also writes pictures of the advertisements to the build folder.
 TEST_F(Ads, TheCardFitsEveryScreen)
 {
     for (auto [width, height] : {std::pair(540, 960), std::pair(960, 540), std::pair(720, 960)}) {
@@ -315,7 +318,8 @@ TEST_F(Ads, TheCardFitsEveryScreen)
         takePicture("over");
         Ref<Object> card = &FindFirst<LocalAdCard>()->GetObject();
         const Vec2 button = Canvas::ScreenPoint(*card->Find("Close"));
-        EXPECT_TRUE(Rect(60, 30, float(width) - 120, float(height) - 60).Contains(button)) << width;
+        EXPECT_TRUE(Rect(60, 30, float(width) - 120, float(height) - 60).Contains(button))
+            << "the close button is too near to the edge of a window with width " << width;
         card->Get<LocalAdCard>()->OnBtnCloseClick();
         Frames(5);
     }

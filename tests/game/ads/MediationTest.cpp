@@ -12,7 +12,7 @@ using namespace test;
 
 namespace {
 
-/// Both networks answer alike to who asks.
+/// Runs each test with both kinds of networks: the usual one and the mediation network.
 class AnyNetwork : public UiTest, public testing::WithParamInterface<bool> {
 protected:
     AnyNetwork()
@@ -89,7 +89,7 @@ TEST_P(AnyNetwork, InterstitialsAndBannersCome)
     EXPECT_FLOAT_EQ(BannerArea::heightDevideWidth, GetParam() ? 0.15625f : 168 / 1080.0f);
 }
 
-/// It is a rewarded video there, which pays when it begins; who watches it to its end is not paid twice.
+/// The mediation network shows a rewarded video instead, which pays when it begins. It must not pay again at its end.
 TEST_P(AnyNetwork, RewardedInterstitialsPayOnce)
 {
     network->rewardedInterstitial = {.fill = true, .loadDelay = 0, .length = 0};
@@ -102,7 +102,8 @@ TEST_P(AnyNetwork, RewardedInterstitialsPayOnce)
     EXPECT_EQ(Take(), "paid ");
 }
 
-/// tests/drives/app-open.drive shows when they come.
+/// Tests advertisements that are shown when the player returns to the program. tests/drives/app-open.drive checks when
+/// they are shown.
 TEST_P(AnyNetwork, OneThatCantBeSeenAtTheReturnDoesNoHarm)
 {
     PlayerDataPrefs::SetNumberTimePlayGame(5);
@@ -115,7 +116,7 @@ TEST_P(AnyNetwork, OneThatCantBeSeenAtTheReturnDoesNoHarm)
     Frames(5);
     EXPECT_FALSE(FindFirst<LocalAdCard>());
     network->appOpen.failsToShow = false;
-    returns->AppOpen_ShowAdIfAvailable(false); // the next one, which still fails
+    returns->AppOpen_ShowAdIfAvailable(false); // this one was loaded while failsToShow was set, and fails too
     Frames(5);
     returns->AppOpen_ShowAdIfAvailable(false);
     Frames(5);
@@ -123,6 +124,6 @@ TEST_P(AnyNetwork, OneThatCantBeSeenAtTheReturnDoesNoHarm)
     CloseAd();
 
     SetWallClock(UtcNow() + TimeSpan::FromSeconds(4 * 3600));
-    EXPECT_FALSE(returns->AppOpen_IsAdAvailable(false)) << "too old";
+    EXPECT_FALSE(returns->AppOpen_IsAdAvailable(false)) << "an advertisement must expire after 4 hours";
     SetWallClock({});
 }

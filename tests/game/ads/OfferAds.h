@@ -1,4 +1,4 @@
-/// Rewarded advertisements, for tests of what players get for them.
+/// Provides rewarded advertisements for tests that check what players get for watching them.
 #pragma once
 
 #include "engine/scene/Resources.h"
@@ -9,7 +9,7 @@
 
 namespace test {
 
-/// Also when there are none.
+/// Removes the advertisements. Does nothing if there are none.
 inline void EndAds()
 {
     if (rvx::AdsManager::ins)
@@ -28,7 +28,8 @@ inline void OfferAds(const rvx::LocalAdRules& rewarded)
     object->SetActive(true);
 }
 
-/// Without any waiting: they are loaded at once, and pay whenever they are closed.
+/// Offers advertisements that load at once and pay the reward whenever they are closed. If `fill` is false, none can be
+/// loaded.
 inline void OfferAds(bool fill)
 {
     OfferAds(rvx::LocalAdRules{fill, 0, 0});

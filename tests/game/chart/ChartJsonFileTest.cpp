@@ -64,7 +64,7 @@ TEST_F(ChartFile, IsWrittenWithoutABlank)
     std::string text = Written();
     for (const char* part :
          {R"({"song":"My\"new\"\nsong",)", R"("speed":2.0})", R"({"lengthInSteps":15,)", "[[0,2,0]]"})
-        EXPECT_NE(text.find(part), text.npos) << part << "\n" << text;
+        EXPECT_NE(text.find(part), text.npos) << part << "\nis missing in\n" << text;
 }
 
 TEST_F(ChartFile, StaysWhenItCannotBeWritten)

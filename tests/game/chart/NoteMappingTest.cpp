@@ -75,9 +75,10 @@ TEST_F(Mapping, LanesFourToSevenBelongToTheOtherSide)
 TEST_F(Mapping, TheFirstRuleThatFitsWins)
 {
     rules->list = {
-        Rule(All, "x", 9, "x"),     Rule(3, "x", 4, "x"),         // the exact lane doesn't outrank the first one
-        Rule(1, "", All, "", 2, 1), Rule(2, "Alt", 0, "", 0, -1), // to the opponent; left out
-        Rule(0, "", 5, "", 3),                                    // for no side
+        // The first rule wins, although the second one names the exact lane.
+        Rule(All, "x", 9, "x"),     Rule(3, "x", 4, "x"),
+        Rule(1, "", All, "", 2, 1), Rule(2, "Alt", 0, "", 0, -1), // moves notes to the opponent; leaves notes out
+        Rule(0, "", 5, "", 3),                                    // matches neither side
     };
     Play(R"([0,3,0,"x"],[1,1,0],[2,2,0,"alt"],[3,2,0,"Alt"],[4,0,0])");
     EXPECT_EQ(Notes(), "9mex 1op 2mealt 0me! 0me ");
@@ -98,7 +99,8 @@ TEST_F(Mapping, RulesAddedDuringTheSongWinAndLeaveWhatIsPlayed)
     rules->MergeRuntime(added);
     EXPECT_EQ(rules->listRuntime.size(), 2u);
     data->ProcessData();
-    EXPECT_EQ(Notes(), "5me 5menew 1me! ") << "the present lane is kept, and what is left out stays out";
+    EXPECT_EQ(Notes(), "5me 5menew 1me! ")
+        << "new rules must keep the lane that earlier rules chose, and notes that were left out must stay out";
 
     stage->OnStarted();
     EXPECT_TRUE(rules->listRuntime.empty());

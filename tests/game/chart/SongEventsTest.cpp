@@ -31,7 +31,7 @@ std::string Show(const std::vector<NoteEventData>& events)
 
 std::string Script(const std::string& script) { return Show(LuaEventScriptConverter({}).Convert(script)); }
 
-/// The steps or beats of a condition.
+/// Returns the steps ("s4") or beats ("b16") for which a condition is true.
 std::string When(const std::string& condition)
 {
     std::string text;

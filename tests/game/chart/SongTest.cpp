@@ -38,7 +38,8 @@ TEST_F(Songs, AddressesFallBackToTheNormalOnes)
     const std::string bundles = GetFolders().persistent + "/bundles/";
     EXPECT_EQ(urls.GetAssetUrl(Difficulty::easy), "N");
     EXPECT_EQ(urls.GetLocalPath("s", Difficulty::easy), bundles + "s");
-    EXPECT_EQ(urls.GetAssetUrl(Difficulty::hard), "") << "its own entry has an address, though not this one";
+    EXPECT_EQ(urls.GetAssetUrl(Difficulty::hard), "")
+        << "hard has an entry of its own, so the address of normal must not replace the missing one";
     EXPECT_EQ(urls.GetBackupAssetUrl(Difficulty::hard), "B");
     EXPECT_EQ(urls.GetLocalPath("s", Difficulty::hard), bundles + "s-hard");
     EXPECT_EQ(urls.GetFileName("s", Difficulty::hell), "s");
@@ -65,7 +66,8 @@ TEST_F(Songs, IdsFromOutsideStayInTheirFolder)
 TEST_F(Songs, WhatMustBeDownloaded)
 {
     song.SetAssetUrls("", "https://backup", Difficulty::hard);
-    EXPECT_FALSE(song.NeedToDownloadAsset() || song.NeedToAddDownloadLink()) << "it is in the build";
+    EXPECT_FALSE(song.NeedToDownloadAsset() || song.NeedToAddDownloadLink())
+        << "a song that is included in the build needs no download";
     song.isIncludeInBuild = false;
     EXPECT_TRUE(!song.NeedToDownloadAsset() && song.NeedToAddDownloadLink());
     choices.difficulty = Difficulty::hard;
@@ -93,7 +95,7 @@ TEST_F(Songs, ValuesForDifficulties)
     song.speedMultipleHell = 1e9f;
     EXPECT_LT(song.GetSpeedMultiple(Difficulty::hell), 100);
     EXPECT_EQ(song.GetCoinBonus(Difficulty::easy), 7);
-    song.numCoinBonusEasy = -500; // slips of a server's list
+    song.numCoinBonusEasy = -500; // a list from a server may contain such mistakes
     song.speedMultipleHell = 0;
     EXPECT_EQ(song.GetCoinBonus(Difficulty::easy), -1);
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty::hell), 1);
@@ -145,7 +147,7 @@ TEST_F(Songs, PreviewsComeFromWhicheverAddressIsMusic)
 
 TEST_F(Songs, NewOnesAreKnownByTheirDate)
 {
-    EXPECT_TRUE(song.IsNew()) << "no date is the earliest, and so is the limit";
+    EXPECT_TRUE(song.IsNew()) << "a song without a date counts as the earliest one, and so does a limit that isn't set";
     choices.newSince = *DateTime::Parse("02/01/2025");
     EXPECT_FALSE(song.IsNew());
     song.createdDate = "02/01/2025";
@@ -245,10 +247,10 @@ TEST_F(Songs, EveryBuiltInSongHasItsFiles)
     ASSERT_TRUE(catalogue);
     EXPECT_EQ(log.Take(), "");
     EXPECT_EQ(catalogue->listSong.at(0)->id, Song::TutorialId);
-    choices.difficulty = Difficulty::hard; // so that no chord is thinned
+    choices.difficulty = Difficulty::hard; // at lower difficulties, chords lose some of their notes
     for (const SongRef& entry : catalogue->listSong) {
         if (entry->gameType != SongGameType::RVX)
-            continue; // its stage brings its own game
+            continue; // songs without notes and web games have no chart
         EXPECT_TRUE(entry->myCharacterIcon && entry->opCharacterIcon && entry->modIcon) << entry->id;
         for (const std::string& music : {entry->GetInstrumentalFileName(), entry->GetVoicesFileName()})
             EXPECT_TRUE(FileExists(ContentFolder() + "/songs/" + entry->id + "/" + music + ".ogg")) << music;
@@ -258,8 +260,9 @@ TEST_F(Songs, EveryBuiltInSongHasItsFiles)
             data->Init(entry->GetAudioFileId() + std::string(ChartSuffix(difficulty)), {});
             EXPECT_EQ(log.Take(), "");
             ASSERT_FALSE(data->boxes.empty()) << entry->id;
-            EXPECT_GT(float(data->boxes.size()), data->boxes.back()->start_time / 2) << entry->id << ": long waits";
-            EXPECT_GE(data->boxes.size(), fewer) << entry->id;
+            EXPECT_GT(float(data->boxes.size()), data->boxes.back()->start_time / 2)
+                << entry->id << ": there must be at least one note for every two seconds";
+            EXPECT_GE(data->boxes.size(), fewer) << entry->id << ": a harder chart has fewer notes than an easier one";
             fewer = data->boxes.size();
             EXPECT_EQ(data->bpm, entry->bpm) << entry->id;
         }

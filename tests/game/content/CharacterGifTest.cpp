@@ -13,7 +13,8 @@ using namespace rvx;
 
 namespace {
 
-/// Served by a server on this machine: a round of two seconds, and still pictures.
+/// A singer made of GIF files that a test server sends: an animation of two seconds for resting, and still pictures for
+/// singing.
 class GifSinger : public test::ContentTest {
 protected:
     test::StandIn::Options WriteFiles() const
@@ -45,7 +46,7 @@ protected:
         return data;
     }
 
-    /// As a play does it.
+    /// Loads the singer in the same way as a play does.
     Ref<CharacterGif> Load(std::shared_ptr<CharacterGifData> data)
     {
         const AssetRef<CharacterResource> resource = CharacterResource::CreateFromGifData(std::move(data), false);
@@ -72,13 +73,14 @@ TEST_F(GifSinger, SingsHoldsMissesAndRests)
 {
     const Ref<CharacterGif> singer = Load(Record());
     EXPECT_EQ(singer->curAnim, "Idle");
-    EXPECT_TRUE(singer->HasParameter("SingLongStart2")) << "held like a short one";
+    EXPECT_TRUE(singer->HasParameter("SingLongStart2"))
+        << "a long note must use the pose of a short one if it has none of its own";
     EXPECT_FALSE(singer->HasParameter("SingLongStart1"));
 
     singer->Sing(2);
     EXPECT_EQ(singer->curAnim, "Sing2");
     EXPECT_EQ(singer->spriteRenderer->GetTransform().LocalPosition().x, 3);
-    EXPECT_EQ(singer->GetObject().AllInChildren<SpriteRenderer>().size(), 1u) << "one pose at a time";
+    EXPECT_EQ(singer->GetObject().AllInChildren<SpriteRenderer>().size(), 1u) << "only one pose may be visible";
     test::Frames(60);
     EXPECT_EQ(singer->curAnim, "Idle");
 
@@ -90,10 +92,10 @@ TEST_F(GifSinger, SingsHoldsMissesAndRests)
     EXPECT_EQ(singer->curAnim, "Idle");
 
     singer->MissNote(0);
-    EXPECT_EQ(singer->curAnim, "Sing0") << "there is no pose for misses";
+    EXPECT_EQ(singer->curAnim, "Sing0") << "a miss must show the singing pose if there is no pose for misses";
     EXPECT_EQ(singer->spriteRenderer->material, singer->materialMiss);
     singer->Sing(1);
-    EXPECT_EQ(singer->curAnim, "Sing0") << "nor for this lane";
+    EXPECT_EQ(singer->curAnim, "Sing0") << "a lane without a pose must not change the pose";
 }
 
 TEST_F(GifSinger, OneRoundOfRestTakesAsManyBeatsAsItDances)
@@ -101,16 +103,16 @@ TEST_F(GifSinger, OneRoundOfRestTakesAsManyBeatsAsItDances)
     const Ref<CharacterGif> singer = Load(Record());
     singer->Idle(120);
     EXPECT_FLOAT_EQ(singer->currentPlayer->speed, 2);
-    test::Frames(45); // three quarters of a second, of one
+    test::Frames(45); // 0.75 s of an animation that now takes 1 s
     EXPECT_EQ(singer->currentPlayer->Frame(), 1u);
     singer->Idle(120);
-    EXPECT_EQ(singer->currentPlayer->Frame(), 0u) << "a round begins on the beat";
+    EXPECT_EQ(singer->currentPlayer->Frame(), 0u) << "Idle must start the animation anew, so that it follows the beat";
 
     singer->Tick(120);
     test::Frames(30);
     singer->Tick(120);
     test::Frames(10);
-    EXPECT_EQ(singer->currentPlayer->Frame(), 1u) << "without a play, too, it takes two beats";
+    EXPECT_EQ(singer->currentPlayer->Frame(), 1u) << "the animation must take two beats without a play too";
 }
 
 TEST_F(GifSinger, TheSameSingerStandsOnBothSides)
@@ -136,7 +138,7 @@ TEST_F(GifSinger, LooksAsItsRecordSays)
     const Ref<CharacterGif> singer = Load(data);
     test::Frames(5);
     EXPECT_EQ(singer->footTranform->transform.LocalPosition(), Vec3(1, -2));
-    EXPECT_FALSE(singer->focusCameraTranform) << "a place with a zero in it is none";
+    EXPECT_FALSE(singer->focusCameraTranform) << "a position that contains a zero must count as not set";
     EXPECT_EQ(Pixel(singer->healthBarColor), Pixel(255, 128, 0));
     EXPECT_EQ(Pixel(singer->colorChangeWhenMiss), Pixel(85, 40, 193));
     EXPECT_EQ(singer->icon->size, Vec2(125, 100));
@@ -155,15 +157,15 @@ TEST_F(GifSinger, WhatCanNotBeHadIsAPlaceholderAndTheRestSings)
     for (int lane : {0, 2, 3}) {
         singer->Sing(lane);
         test::Frames();
-        EXPECT_TRUE(singer->spriteRenderer->sprite) << lane;
-        EXPECT_NE(singer->currentPlayer->Problem(), "") << lane;
+        EXPECT_TRUE(singer->spriteRenderer->sprite) << "lane " << lane;
+        EXPECT_NE(singer->currentPlayer->Problem(), "") << "lane " << lane;
     }
 
     singer->SetTrigger("Idle");
     const Ref<Object> play = CreateObject("Play");
     play->Add<test::Playing>();
     singer->Sing(0);
-    EXPECT_EQ(singer->curAnim, "Idle") << "a play has nobody who could mend it";
+    EXPECT_EQ(singer->curAnim, "Idle") << "during a play, a pose without a picture must not be shown";
     DestroyNow(play);
 }
 

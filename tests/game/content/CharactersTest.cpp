@@ -47,7 +47,8 @@ TEST_F(Characters, TheChoiceOfEachRoleIsFoundAndKept)
     EXPECT_EQ(selected.Opponent()->DefaultId(), "default-op");
 
     Choose("InUseCharacter", "bram");
-    EXPECT_EQ(selected.Boyfriend()->Resource()->id, "default-bf"); // until somebody says that it has changed
+    // The stored choice is only read again after ResetSelectedCharacter.
+    EXPECT_EQ(selected.Boyfriend()->Resource()->id, "default-bf");
     selected.ResetSelectedCharacter();
     EXPECT_EQ(selected.Boyfriend()->Resource()->GetDisplayName(), "Bram");
     EXPECT_EQ(selected.Boyfriend(), selected.Boyfriend());
@@ -71,7 +72,7 @@ TEST_F(Characters, RandomChoicesLeaveOutTheFirst)
         ASSERT_NE(chosen(), "default-op");
         ASSERT_EQ(selected.Opponent()->Resource()->id, chosen());
     }
-    EXPECT_TRUE(selected.RandomOPSelect(9)); // of seven
+    EXPECT_TRUE(selected.RandomOPSelect(9)); // there are seven opponents, so this is the third
     EXPECT_EQ(chosen(), "odette");
 
     selected.opponents = std::make_shared<CharacterResourceCollection>();
@@ -180,7 +181,7 @@ TEST_F(Characters, ThoseMadeByPlayersGoBeforeTheListed)
     EXPECT_EQ(selected.Boyfriend(), selected.Boyfriend());
     Choose("GF-InUseCharacter", "bram");
     Choose("OP-InUseCharacter", "bram");
-    EXPECT_NE(selected.Girlfriend(), selected.Girlfriend()) << "a new one each time";
+    EXPECT_NE(selected.Girlfriend(), selected.Girlfriend()) << "each call must read a singer made by players anew";
     EXPECT_NE(selected.Opponent(), selected.Opponent());
 
     mine->id = "../bram";
@@ -197,7 +198,7 @@ TEST_F(Characters, TheServersListIsTakenWhole)
         {"Data": "no record", "ID": "broken"},
         {"Data": "{\"id\": \"fox\"}", "ID": "../fox"},
         {"Data": "{\"id\": \"old\", \"animations\": [{\"name\": \"Sing0\"}]}", "ID": "new", "Name": "New", "Creator": "Bo"}]})";
-    for (int i = 0; i < 2; ++i) // again: nobody is listed twice
+    for (int i = 0; i < 2; ++i) // the second call must not add anybody again
         EXPECT_TRUE(selected.TakeCustomCharacters(list));
     ASSERT_EQ(selected.customCharacters.size(), 2u);
     EXPECT_EQ(selected.customCharacters[0]->GetDisplayName(), "Owl\nby Ann");

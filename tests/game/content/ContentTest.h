@@ -1,4 +1,4 @@
-/// The built-in content with the player's own choices, and what loads answer, as text.
+/// Loads the game's own content with the choices that a test stores, and describes the results of loads as text.
 #pragma once
 
 #include "engine/base/BuildFolders.h"
@@ -24,7 +24,8 @@ protected:
         engine::World::Get().SetStepped(false);
     }
 
-    /// A service with what this test has stored. It goes with the test.
+    /// Returns the service and destroys it after the test, so that each test gets one that reads what the test has
+    /// stored.
     template<class T> T& Service()
     {
         T& service = T::Instance();
@@ -35,7 +36,8 @@ protected:
 
     static void Choose(std::string_view key, std::string_view id) { engine::StoredSettings().SetText(key, id); }
 
-    /// Steps a load by hand: the names of what came, "failed" for a marker, "wait" for anything else.
+    /// Runs a load to its end and describes its items: the name of a loaded object, "nothing" for a result without an
+    /// object, "failed" for a LoadYieldMarker, and "wait" for a series of other items.
     static std::string Outcome(engine::Routine load)
     {
         std::string outcome;

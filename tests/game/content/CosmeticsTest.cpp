@@ -42,7 +42,7 @@ TEST_F(Cosmetics, EveryListedLookCanBeLoaded)
 {
     for (const Kind& kind : Kinds()) {
         ASSERT_TRUE(kind.collection && kind.collection->Count() > 0) << kind.key;
-        EXPECT_EQ(Outcome(kind.load()), "") << kind.key << ": the default needs no load";
+        EXPECT_EQ(Outcome(kind.load()), "") << kind.key << ": the default look must not load anything";
         for (size_t i = 0; i < kind.collection->Count(); ++i) {
             AssetRef<CustomObjectResource> item = kind.collection->Item(i);
             EXPECT_TRUE(item->Icon() && item->IsDownloaded()) << item->id;
@@ -61,15 +61,15 @@ TEST_F(Cosmetics, TheChosenOneIsFoundInTheListOrBesideIt)
         const char* id;
         const char* outcome;
     };
-    for (const Case& c : {Case{"splash", "Splash "},        // in any case
-                          Case{"Rain", "failed "},          // listed, but its template is missing
-                          Case{"DEFAULT-touch-effect", ""}, // only exactly the default's id means the default
-                          Case{"nobody", ""}, Case{"../items/splash", ""}}) {
+    for (const Case& c : {Case{"splash", "Splash "}, // upper and lower case don't matter
+                          Case{"Rain", "failed "},   // listed, but its template is missing
+                          // An unknown look, because the id of the default must match exactly.
+                          Case{"DEFAULT-touch-effect", ""}, Case{"nobody", ""}, Case{"../items/splash", ""}}) {
         Choose("toucheffect-InUseCharacter", c.id);
         EXPECT_EQ(Outcome(splashes.GetCustomTouchEffect()), c.outcome) << c.id;
     }
 
-    // Single looks that no list names
+    // Looks that have a file of their own but are in no list
     ASSERT_TRUE(
         WriteFile(folder / "toucheffects/items/hail.asset", "TouchEffectResource  id=hail  prefabFolder=looks"));
     ASSERT_TRUE(WriteFile(folder / "looks/hail.template", "Drops"));
@@ -114,7 +114,7 @@ TEST_F(Cosmetics, NewerCollectionsComeFromTheConfiguredAddressFirst)
     bars.DeleteDownloadedCollectionFile();
     EXPECT_FALSE(FileExists(own));
 
-    // A failed download leaves what is there
+    // A failed download must not change the collection.
     auto& service = Service<SelectedHealthBarResource>();
     auto before = service.collection;
     EXPECT_EQ(Outcome(service.DownloadCollectionCor()), "");
@@ -123,7 +123,7 @@ TEST_F(Cosmetics, NewerCollectionsComeFromTheConfiguredAddressFirst)
     before->CloudAssetUrl().clear();
     EXPECT_EQ(service.collection, before);
     service.SetCollection(std::make_shared<std::decay_t<decltype(*before)>>());
-    EXPECT_EQ(service.collection, before) << "an empty one leaves nothing to choose";
+    EXPECT_EQ(service.collection, before) << "an empty collection must be ignored, because it leaves nothing to choose";
 }
 
 TEST_F(Cosmetics, WhatIsKeptLoadedBelongsToTheChoice)
@@ -135,7 +135,7 @@ TEST_F(Cosmetics, WhatIsKeptLoadedBelongsToTheChoice)
     Ref<Object> one = CreateObject("One");
     cache.touchEffect.Set(one, "one");
     EXPECT_EQ(cache.touchEffect.Get(), one);
-    EXPECT_EQ(Outcome(cache.Preload(&Cache::touchEffect)), ""); // it can't be found any more
+    EXPECT_EQ(Outcome(cache.Preload(&Cache::touchEffect)), ""); // no look has this id, so the slot keeps its object
     EXPECT_EQ(cache.touchEffect.Get(), one);
     Choose("toucheffect-InUseCharacter", "two");
     EXPECT_FALSE(cache.touchEffect.Get());

@@ -1,4 +1,4 @@
-/// Downloads from a server of the test's own. Time passes as servers need it, not by a stepped clock.
+/// Downloads files from a server that runs during the test. Tests wait for it in real time.
 #pragma once
 
 #include "engine/base/Files.h"
@@ -13,7 +13,7 @@ namespace test {
 
 class DownloadTest : public ContentTest {
 protected:
-    /// What the server has below /files/.
+    /// Puts a file on the server, below /files/.
     void Serve(const std::string& name, std::string_view bytes)
     {
         EXPECT_TRUE(engine::WriteFile(folder / "served/" + name, bytes));
@@ -33,9 +33,9 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(5));
             Frames();
         }
-        EXPECT_TRUE(holds());
+        EXPECT_TRUE(holds()) << "the test waited too long for this condition";
     }
-    /// Runs it to its end and returns its last item.
+    /// Runs the routine to its end and returns its last item.
     engine::Item Run(engine::Routine routine)
     {
         Until([&] { return !routine.Step(); });

@@ -51,7 +51,7 @@ protected:
         ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime(
             UtcNow() - TimeSpan{hoursAgo * TimeSpan::Hour}, Url("main"));
     }
-    /// What came, or why nothing did.
+    /// Returns the downloaded text, "failed" after an error, or "nothing" if there is neither.
     std::string Get(FileDownload wanted)
     {
         const Item last = Run(CachedFileDownloader::Instance().DownloadOrLoadCached(std::move(wanted)));
@@ -83,7 +83,7 @@ TEST_F(Downloads, TheBestThereIsComes)
     Serve("spare", "spare");
     struct Case {
         const char* what;
-        int copyAge; ///< hours; -1: none
+        int copyAge; ///< in hours; -1 if there is no copy
         Mode main;
         bool hasBackup;
         const char* comes;
@@ -119,14 +119,14 @@ TEST_F(Downloads, WhoWaitsTooLongIsAskedOnceAndMayChangeTheServer)
     GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 0;
     for (bool isChange : {true, false}) {
         (void)DeleteFile(Copy());
-        server.SetMode(Mode::Slow, "/files/main"); // until the mode changes
+        server.SetMode(Mode::Slow, "/files/main"); // no answer for three seconds, or until the mode changes
         Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted(Url("spare")));
         Until([&] { return download.Step() && CommonPopup::ins()->IsShown(); });
         isChange ? CommonPopup::ins()->OnClickButton1() : CommonPopup::ins()->OnClickButton2();
         EXPECT_FALSE(CommonPopup::ins()->IsShown());
         for (int i = 0; i < 5 && !isChange; ++i)
             EXPECT_TRUE(download.Step() && !CommonPopup::ins()->IsShown());
-        if (!isChange) // else it might still answer first
+        if (!isChange) // otherwise the main server could answer first
             server.SetMode(Mode::Well, "/files/main");
         const Item last = Run(std::move(download));
         ASSERT_TRUE(last.As<HttpClientResponse>());
@@ -149,7 +149,7 @@ TEST_F(Downloads, ASignInPageIsNoSongAndTheNextTryWorks)
     Run(delivery.CheckAndDownloadMap(song, true, true));
     EXPECT_TRUE(delivery.GetMap(*song));
 
-    // Without a network, in another run
+    // As in another run of the program, without a network
     delivery.UnloadAllCurrentAssets({});
     server.SetMode(Mode::Error);
     Run(delivery.CheckAndDownloadMap(song, true, true));
@@ -214,7 +214,7 @@ TEST_F(Downloads, AddressesAndIdsStayInTheirFolder)
     }
     EXPECT_TRUE(ListFiles(GetFolders().persistent).empty() && !FolderExists(GetFolders().persistent + "/bundles"));
 
-    // The player's own objects
+    // Files with the player's progress must stay unchanged.
     const std::string points = GetFolders().persistent + "/points.dat";
     ASSERT_TRUE(WriteFile(points, "mine"));
     for (const char* address : {"points.dat", "/a/../points.dat", "https://example.com//points.dat"}) {
@@ -293,8 +293,9 @@ TEST_F(Downloads, AListOfSingersMayNameItsCollectionsAsItLikes)
     EXPECT_EQ(count("boyfriends"), 1u);
     StoredSettings().SetText("InUseCharacter", "odette");
     selected.ResetSelectedCharacter();
-    EXPECT_EQ(selected.Boyfriend()->Resource()->Id(), "odette") << "who was chosen sings on";
-    EXPECT_GE(count("girlfriends"), 4u) << "ours stay where the list has nobody";
+    EXPECT_EQ(selected.Boyfriend()->Resource()->Id(), "odette")
+        << "a chosen singer must stay chosen if the new list doesn't contain her";
+    EXPECT_GE(count("girlfriends"), 4u) << "an empty collection must not replace the game's own singers";
     EXPECT_GE(count("opponents"), 4u);
 }
 
@@ -315,7 +316,8 @@ TEST_F(Downloads, ARowShowsItsOwnPictureOrNone)
     };
     EXPECT_TRUE(load(Url("cover.png")));
     begin(Url("cover.png"));
-    EXPECT_TRUE(loader->rawImage->IsRunning()) << "a list that is filled anew doesn't blink";
+    EXPECT_TRUE(loader->rawImage->IsRunning())
+        << "the picture must stay visible while it is loaded again, or lists flicker";
     EXPECT_FALSE(load(""));
     const int before = server.Requests();
     EXPECT_FALSE(load(Url("page.png")));
@@ -343,10 +345,10 @@ TEST_F(Downloads, TheQueueGoesOnWhateverBecomesOfItsItems)
     manager.DownloadCharacter(dusty, [&](const auto&) { ends += "singer"; }, {});
     EXPECT_TRUE(manager.IsDownloadingSong(*good) && manager.IsDownloadingCharacter(*dusty));
     Until([&] { return !manager.IsDownloadingCharacter(*dusty); });
-    EXPECT_EQ(ends, "bad- good+ good+ nowhere- singer") << "everybody who asked is answered";
+    EXPECT_EQ(ends, "bad- good+ good+ nowhere- singer") << "each request must be answered once";
     EXPECT_TRUE(dusty->IsDownloaded());
 
-    // Fetched anew without a server: the copy stays, but nobody is told that it is new
+    // Downloads the song again without a server: the old copy must stay, and the request must fail.
     ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime({}, Url("good"));
     server.SetMode(Mode::Error);
     manager.DownloadSong(good, end("+ "), end("-"));
@@ -357,14 +359,14 @@ TEST_F(Downloads, TheQueueGoesOnWhateverBecomesOfItsItems)
 TEST_F(Downloads, WhatIsOnItsWayIsAskedForOnce)
 {
     Serve("main", "new");
-    server.SetMode(Mode::Slow, "/files/main"); // until the mode changes
+    server.SetMode(Mode::Slow, "/files/main"); // no answer for three seconds, or until the mode changes
     const int before = server.Requests();
     Routine first = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted()),
             second = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted());
     Until([&] { return first.Step() && second.Step() && server.Requests() > before; });
     EXPECT_EQ(server.Requests(), before + 1);
 
-    first = {}; // the player has given up, the other one goes on
+    first = {}; // cancels the first request; the second one must go on
     server.SetMode(Mode::Well);
     const Item last = Run(std::move(second));
     ASSERT_TRUE(last.As<HttpClientResponse>());
@@ -378,7 +380,8 @@ TEST_F(Downloads, ACopyFromTheSecondServerIsAsNewAsOneFromTheFirst)
     EXPECT_EQ(Get(Wanted(Url("spare"))), "spare");
     const int before = server.Requests();
     EXPECT_EQ(Get(Wanted(Url("spare"))), "spare");
-    EXPECT_EQ(server.Requests(), before) << "the silent one would be waited for again";
+    EXPECT_EQ(server.Requests(), before)
+        << "the copy from the backup server must be used without asking the main server again";
 }
 
 TEST_F(Downloads, NobodyIsAskedForAnotherServerWhileSinging)
@@ -395,14 +398,14 @@ TEST_F(Downloads, NobodyIsAskedForAnotherServerWhileSinging)
     EXPECT_TRUE(isAsked());
     IOtherPlay::current = CreateObject("Play")->Add<OtherPlay>();
     EXPECT_FALSE(isAsked());
-    SceneLoading::Instance()->content->SetActive(true); // the play itself waits
+    SceneLoading::Instance()->content->SetActive(true); // the play itself waits for the download
     EXPECT_TRUE(isAsked());
     download = {};
-    EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "nobody is left to hear the answer";
+    EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "the question must close if its download is cancelled";
     IOtherPlay::current.Reset();
 }
 
-/// Earlier versions put downloads where an address may also name what players keep.
+/// Earlier versions stored downloads in the folder that also holds the player's files, so an address can name either.
 TEST_F(Downloads, EarlierDownloadsStayUsableAndSavesStayUntouched)
 {
     ServeBundle("singer", {{"singer.template", "Singer"}});
@@ -436,17 +439,17 @@ TEST_F(Downloads, AnOldCopyServesWhoWaitsForASilentServer)
     server.SetMode(Mode::Stalled);
     FileDownload wanted = Wanted();
     wanted.isAwaited = true;
-    for (const double longest : {4.5, 0.5}) { // seconds. The second time it is known
+    for (const double longest : {4.5, 0.5}) { // in seconds. The second time, the server is known to be silent
         const double start = Time::RealNow();
         EXPECT_EQ(Get(wanted), "old");
         EXPECT_LT(Time::RealNow() - start, longest);
     }
     server.SetMode(Mode::Well);
     wanted.cachedHours = FileDownload::Never;
-    EXPECT_EQ(Get(wanted), "new") << "asked for anew";
+    EXPECT_EQ(Get(wanted), "new") << "the file must be downloaded again if copies are never valid";
 }
 
-/// Who presses "Download again" may sing at once.
+/// Players can press "Download again" and start the song at once.
 TEST_F(Downloads, ANewerFileLeavesThePlayItsTemplates)
 {
     ServeBundle("far", {{"far.template", "Far"}});
@@ -461,7 +464,7 @@ TEST_F(Downloads, ANewerFileLeavesThePlayItsTemplates)
         Run(delivery.DownloadMap(song, true, {}, {}));
         IOtherPlay::current.Reset();
         EXPECT_EQ(bool(stage), isSung);
-        EXPECT_FALSE(delivery.GetMap(*song)) << "the next play opens the new one";
+        EXPECT_FALSE(delivery.GetMap(*song)) << "the next play must open the new file";
     }
 }
 
@@ -474,7 +477,7 @@ TEST_F(Downloads, ASongDoesntWaitForASilentServersSinger)
     dusty->cloudAssetUrl = Url("dusty");
     Service<SelectedCharacterResource>().SetOpponent(CharacterResourceLoader::ForOpponent(dusty));
     server.SetMode(Mode::Stalled);
-    for (const int longest : {6 * 60, 1}) { // frames. The second time it is known
+    for (const int longest : {6 * 60, 1}) { // in frames. The second time, the server is known to be silent
         int frames = 0;
         for (Routine load = cache.Preload(&Cache::opponent); load.Step() && frames < 1000; ++frames)
             test::Frames();

@@ -16,12 +16,12 @@ class Loaders : public test::ContentTest {
 protected:
     Ref<test::Probe> host = CreateObject("Host")->Add<test::Probe>();
 
-    /// Takes a frame, and ends without a word.
+    /// Ends after one frame without a result.
     struct Mute : ILoadableResource {
         Routine LoadAs(const ClassInfo*, Succeeded, Failed) override { co_await NextFrame(); }
     };
 
-    /// "+" has Pip, "-" fails, "?" says nothing.
+    /// Returns a queue with one loader for each character: "+" loads Pip, "-" fails, and "?" ends without a result.
     ResourceLoadQueue Queue(std::string_view places)
     {
         ResourceLoadQueue queue = ResourceLoadQueue::Create(host);

@@ -1,4 +1,4 @@
-// All looks that can be chosen, as pictures in the build folder: looks-touch.png, ...
+// Draws all looks that players can choose, as pictures in the build folder: looks-touch.png, ...
 #include "engine/base/BuildFolders.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
@@ -17,7 +17,7 @@ using namespace rvx;
 
 namespace {
 
-/// Each has its row, with its moments from the left.
+/// Draws each look in a row of its own, at several moments from left to right.
 class LooksPictures : public test::ContentTest {
 protected:
     static constexpr int Width = 900, Cell = 220;

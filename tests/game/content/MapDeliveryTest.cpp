@@ -19,7 +19,7 @@ protected:
         return song;
     }
 
-    /// A bundle with these templates.
+    /// Makes a bundle with these templates and opens it.
     AssetDeliveryDownload::Bundle Bundle(const std::string& name, const std::vector<std::string>& templates)
     {
         for (const std::string& one : templates)
@@ -28,7 +28,8 @@ protected:
         return *Bundles::Open(folder / name + ".bundle");
     }
 
-    /// How far the load told to be at last, and how often it told.
+    /// Loads the song's stage. Returns "at once" if progress was reported once only, "loaded" if the last report was 1,
+    /// or "unfinished".
     std::string Check(SongRef song, bool unload = false)
     {
         float last = -1;
@@ -95,7 +96,7 @@ TEST_F(MapDelivery, BundlesServeTheirSongUntilTheyAreUnloaded)
                           Case{Difficulty::hard, "moon-hard"}, Case{Difficulty::hell, "moon-hard"}}) {
         choices.difficulty = c.difficulty;
         EXPECT_EQ(delivery.GetMap(*moon)->name, c.map);
-        EXPECT_TRUE(delivery.IsLoaded(*moon)); // without addresses all difficulties are the same file
+        EXPECT_TRUE(delivery.IsLoaded(*moon)); // songs without addresses have one file for all difficulties
     }
     EXPECT_FALSE(delivery.IsLoaded(*sun) || delivery.GetMap(*sun));
 

@@ -14,15 +14,17 @@ using namespace rvx;
 
 namespace {
 
-/// Lists from a server bring no translations: the game's table has them for what we publish.
+/// Returns whether the game's table has translations for the name. Lists from a server bring none, so the names of what
+/// we publish must be in the table.
 bool IsTranslated(const std::string& name) { return !TextTranslator::Instance().GetText(name, "de").empty(); }
 
-/// What is published in mods/, as the game gets it.
+/// Downloads the content of mods/ from a server, as the game does.
 class Mods : public test::DownloadTest {
 protected:
     std::string Address(const std::string& bundle) const { return server.Address() + "/mods/" + bundle + ".bundle"; }
 
-    /// The newest entry of a kind that the server has more of than the game.
+    /// Downloads a list and loads the first look that the game itself doesn't have. Returns its id and whether it can
+    /// be used.
     template<class Service> std::string Newest(std::string& address, const std::string& bundle)
     {
         Service& service = this->template Service<Service>();
@@ -31,11 +33,11 @@ protected:
         Run(service.DownloadCollectionCor());
         address.clear();
         if (service.collection->Count() <= before)
-            return "no more than the game's own: a new one of these goes into mods/lists, too";
+            return "the server's list has no more looks than the game: add new ones to mods/lists too";
         const AssetRef<CustomObjectResource> look = service.collection->Item(before);
         const Item last = Run(look->LoadRoutine(&service));
         const LoadedAssetResult* result = last.As<LoadedAssetResult>();
-        EXPECT_TRUE(IsTranslated(look->Name)) << look->Name;
+        EXPECT_TRUE(IsTranslated(look->Name)) << "TextTranslator.json has no row for " << look->Name;
         return look->id + (result && result->Value && look->Icon() ? " is there" : " is missing");
     }
 

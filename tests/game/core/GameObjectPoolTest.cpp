@@ -52,7 +52,7 @@ TEST_F(Pool, HandsOutWhatWasReleasedFirst)
 TEST_F(Pool, CountsEveryEntryAsDescribed)
 {
     Ref<Object> x = Make("x");
-    pool.Release(x); // never seen before
+    pool.Release(x); // the pool neither made it nor was told that it is in use
     pool.Release(x);
     EXPECT_EQ(SpawnAll(), "x");
     pool.MarkInUse(x);
@@ -79,7 +79,7 @@ TEST_F(Pool, SkipsWhatOthersDestroyed)
 TEST_F(Pool, GrowsOnlyWithSomethingToCopyAndAPlaceForIt)
 {
     Ref<Object> below = Make("a", parent), top = Make("t"), destroyed = Make("d", parent);
-    EXPECT_FALSE(pool.Spawn(true)) << "nothing to copy";
+    EXPECT_FALSE(pool.Spawn(true)) << "an empty pool has nothing to copy";
 
     pool.MarkInUse(below);
     Ref<Object> copy = pool.Spawn(true);
@@ -91,14 +91,15 @@ TEST_F(Pool, GrowsOnlyWithSomethingToCopyAndAPlaceForIt)
     GameObjectPool atTop;
     atTop.CreateInstance(top, {});
     EXPECT_TRUE(atTop.Spawn(true));
-    EXPECT_FALSE(atTop.Spawn(true)) << "no parent";
+    EXPECT_FALSE(atTop.Spawn(true)) << "the pool can't make a copy without a parent for it";
 
     GameObjectPool orphan;
     orphan.CreateInstance(destroyed, parent);
     EXPECT_TRUE(orphan.Spawn(true));
     DestroyNow(destroyed);
-    Frames(12, 1.0); // its memory is gone, too
-    EXPECT_FALSE(orphan.Spawn(true)) << "objects in use don't replace a template that is gone";
+    Frames(12, 1.0); // longer than destroyed objects stay readable
+    EXPECT_FALSE(orphan.Spawn(true))
+        << "if the template was destroyed, the pool must not copy an object in use instead";
 }
 
 TEST_F(Pool, GrowsAgainAfterAllWereDestroyed)
@@ -150,7 +151,7 @@ TEST_F(Pool, ReleasesAfterATimeUnlessThePoolIsGone)
 
         a->Add<PoolItemComponent>();
         effects.CreateInstance(a, parent);
-        item = effects.Spawn(false)->Get<PoolItemComponent>(); // the released a itself
+        item = effects.Spawn(false)->Get<PoolItemComponent>(); // the first is `a` itself, which the pool didn't make
         item = effects.Spawn(false)->Get<PoolItemComponent>();
         EXPECT_EQ(item->pool, &effects);
         effects.ReleaseAfter(b, 0.1f);

@@ -181,7 +181,7 @@ TEST_F(SceneHelpers, FitPicturesByTheirHeight)
         Ref<Image> image = CreateObject("image")->Add<Image>();
         image->GetTransform().SetSize({200, 70});
         ImageLayoutUtil::FitHeightToSprite(image);
-        EXPECT_EQ(image->GetTransform().Size(), Vec2(200, 70)) << "without a sprite";
+        EXPECT_EQ(image->GetTransform().Size(), Vec2(200, 70)) << "without a sprite the size must not change";
         image->sprite = std::make_shared<Sprite>(Sprite{"", c.sprite});
         ImageLayoutUtil::FitHeightToSprite(image);
         EXPECT_EQ(image->GetTransform().Size(), c.expected);
@@ -193,7 +193,8 @@ TEST_F(SceneHelpers, SetLayersButThoseLeftOut)
     struct Case {
         const char* topTag;
         bool withList;
-        const char* layers; ///< of the top, the excluded child, its child, the tagged child
+        /// The first letters of the layers of the top object, the excluded child, its child and the tagged child.
+        const char* layers;
     };
     for (Case c : {Case{"", false, "MMMM"}, Case{"", true, "MDMD"}, Case{"LayerSkip", false, "DDDD"}}) {
         Ref<Object> top = CreateObject("top"), out = CreateObject("out", top), below = CreateObject("below", out),

@@ -36,7 +36,7 @@ TEST_F(DelayedActions, FollowTheTimeScaleAndNeverRunAtOnce)
 {
     struct Case {
         float delay, scale;
-        int silentFrames; ///< of a tenth of a second
+        int silentFrames; ///< frames of 0.1 s without a call
     };
     for (Case c : {Case{0, 1, 0}, Case{-1, 1, 0}, Case{1, 1, 9}, Case{1, 0.5f, 19}}) {
         int calls = 0;
@@ -46,9 +46,9 @@ TEST_F(DelayedActions, FollowTheTimeScaleAndNeverRunAtOnce)
         Start(host, DelayedAction::Run(c.delay, [&] { calls++; }));
         EXPECT_EQ(calls, 0);
         Frames(c.silentFrames, 0.1);
-        EXPECT_EQ(calls, 0) << c.delay << " s at " << c.scale;
+        EXPECT_EQ(calls, 0) << c.delay << " s at time scale " << c.scale;
         Frames(2, 0.1);
-        EXPECT_EQ(calls, 1) << c.delay << " s at " << c.scale;
+        EXPECT_EQ(calls, 1) << c.delay << " s at time scale " << c.scale;
         Time::SetScale(1);
     }
 }
@@ -77,7 +77,7 @@ TEST_F(RoutineHosts, OutliveTheSceneAndGoWhenTheRoutineHasEnded)
     EXPECT_EQ(FindAll<RoutineRunnerHost>().size(), 2u);
     World::Get().SwitchScene("Next", [] {});
     Frames(3);
-    EXPECT_EQ(FindAll<RoutineRunnerHost>().size(), 1u) << "an error ends its host too";
+    EXPECT_EQ(FindAll<RoutineRunnerHost>().size(), 1u) << "the host of a failed routine must be destroyed too";
     Frames(4);
     EXPECT_EQ(count, 1);
     EXPECT_FALSE(FindObject("RoutineRunner", true));

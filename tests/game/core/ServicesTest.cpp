@@ -18,7 +18,7 @@ using testing::ElementsAre;
 
 namespace {
 
-/// Debug mode is on while it lives.
+/// Turns debug mode on for as long as it exists.
 struct DebugMode {
     DebugMode() { PlayerDataPrefs::isDebugMode = true; }
     ~DebugMode() { PlayerDataPrefs::isDebugMode = false; }
@@ -28,7 +28,7 @@ DateTime At(const char* text) { return *DateTime::Parse(text); }
 
 class FileStorageTest : public WorldTest {
 protected:
-    /// Steps it to its end. True when it didn't fail.
+    /// Runs the routine to its end. Returns false if it failed.
     static bool Finish(Routine& routine)
     {
         while (routine.Step())
@@ -79,7 +79,7 @@ TEST(GameClock, IsMovedInDebugModeOnly)
         SetWallClock(At("2029-05-06 10:00:10"));
         EXPECT_EQ(GameClock::Now(), target + TimeSpan::FromSeconds(10));
         PlayerDataPrefs::SetDebugOffsetTime("tomorrow");
-        EXPECT_EQ(GameClock::Now(), LocalNow()) << "what can't be read moves nothing";
+        EXPECT_EQ(GameClock::Now(), LocalNow()) << "an offset that can't be read must not change the clock";
 
         for (auto [date, milliseconds] :
              {std::pair{"1970-01-01 00:00:01.5000000", 1500}, {"1969-12-31 23:59:59", -1000}}) {
@@ -136,8 +136,8 @@ TEST_F(FileStorageTest, TellsFailures)
     EXPECT_FALSE(read.Current().As<FileBytes>());
     ASSERT_TRUE(CreateFolder(path));
     Routine write = files.WriteBytes(path, "x");
-    EXPECT_FALSE(Finish(write)) << "a folder stands there";
-    EXPECT_TRUE(ListFiles(root).empty()) << "nothing half-written is left";
+    EXPECT_FALSE(Finish(write)) << "writing must fail if a folder has the name of the file";
+    EXPECT_TRUE(ListFiles(root).empty()) << "a failed write must not leave a partly written file behind";
     EXPECT_FALSE(log.Take().empty());
 }
 
@@ -160,7 +160,7 @@ TEST_F(FileStorageTest, ChangesNothingOutsideItsFolders)
 TEST(AnalyticsHub, SendsOneEventForEachCall)
 {
     {
-        const TestFolder others; // for what earlier tests have told
+        const TestFolder others; // receives the events that earlier tests recorded
         Analytics::Start();
         Analytics::Flush();
     }

@@ -59,7 +59,8 @@ TEST_F(Singletons, TheFirstUseMakesItAndItOutlivesScenes)
 
     Ref<Service> old(&service);
     Destroy(&service.GetObject());
-    EXPECT_NE(&Service::Instance(), &*old) << "a destroyed one counts as absent, also before the frame ends";
+    EXPECT_NE(&Service::Instance(), &*old)
+        << "a destroyed instance must not be returned, not even before the frame ends";
 }
 
 TEST_F(Singletons, OneInTheSceneIsFoundAndKept)
@@ -68,7 +69,8 @@ TEST_F(Singletons, OneInTheSceneIsFoundAndKept)
     object->SetActive(false);
     object->Add<Service>();
     object->SetActive(true);
-    DestroyNow(&CreateObject("newer")->Add<Service>()->GetObject()); // takes the registration along
+    // The newer service replaces the registered one and is gone again.
+    DestroyNow(&CreateObject("newer")->Add<Service>()->GetObject());
     EXPECT_EQ(&Service::Instance().GetObject(), &*object);
     EXPECT_EQ(Service::Instance().loaded, 0);
     EXPECT_EQ(log.Take(), "[Singleton] Using instance already created: toasts\n");

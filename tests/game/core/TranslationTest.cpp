@@ -32,7 +32,7 @@ namespace {
 
 constexpr int German = 0, English = 1, Japanese = 5;
 
-/// A small table in place of the real one.
+/// Replaces the game's table of translations with a small one.
 class Translation : public WorldTest {
 protected:
     void SetUp() override
@@ -83,7 +83,7 @@ Table RealTable()
     return table;
 }
 
-/// The letters of a text that no font file has.
+/// Returns the letters of the text that no font file contains.
 std::string MissingLetters(const std::string& text)
 {
     std::string missing;
@@ -94,7 +94,7 @@ std::string MissingLetters(const std::string& text)
     return missing;
 }
 
-/// Placeholders and colours of a text, in any order.
+/// Returns the placeholders and colour tags of the text. Their order doesn't matter.
 std::multiset<std::string> MarksOf(const std::string& text)
 {
     static const std::regex mark(R"(\{[^}]*\}|</?color[^>]*>|~\w+~)");
@@ -133,7 +133,8 @@ TEST_F(Translation, ChecksTheEnglishTextWhenAskedById)
     TextTranslator& texts = TextTranslator::Instance();
     EXPECT_EQ(texts.GetText("No", "No", "de"), "Nein");
     EXPECT_EQ(texts.GetText("No", "No", "ja"), "No");
-    EXPECT_EQ(texts.GetText("Yes", "Yes", "de"), "Yes") << "the table has another English text";
+    EXPECT_EQ(texts.GetText("Yes", "Yes", "de"), "Yes")
+        << "the text must stay English if the table has another English text for the same id";
     EXPECT_EQ(texts.GetText("Perhaps", "Perhaps", "de"), "");
     EXPECT_EQ(texts.GetText("Yes", "fr"), "");
     EXPECT_EQ(texts.GetText("No", "ja"), "");
@@ -161,12 +162,12 @@ TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
     Ref<TextTranslatorUI> translated = object->Add<TextTranslatorUI>();
     Use(German);
     translated->OnUpdateTextLanguage();
-    EXPECT_EQ(label->Text(), "No") << "not yet captured";
+    EXPECT_EQ(label->Text(), "No") << "a label must not change before its object was active for the first time";
     object->SetActive(true);
-    EXPECT_EQ(label->Text(), "Nein") << "in the frame that shows it first";
+    EXPECT_EQ(label->Text(), "Nein") << "the label must be translated in the first frame that shows it";
     Frames();
     EXPECT_EQ(label->Text(), "Nein");
-    EXPECT_EQ(label->font, "Title") << "one kind of text has one face in all languages";
+    EXPECT_EQ(label->font, "Title") << "the font must not depend on the language";
     EXPECT_EQ(label->shadow, Vec2(1, -1));
     Use(English);
     translated->OnUpdateTextLanguage();
@@ -227,7 +228,8 @@ TEST(Translations, AreCompleteInAllLanguages)
     }
 }
 
-/// Players at a desk are told to click and press. Some languages also "tap" a tune: there it counts what is tapped.
+/// Texts say "click" and "press". Only their variants for touch screens, whose keys begin with "fingers:", say "tap".
+/// Some languages use the same word for playing a tune, so their patterns also look at the words beside it.
 TEST(Translations, SayTapToNobodyButFingers)
 {
     static const std::map<std::string, std::regex> ofFingers = {
@@ -245,13 +247,14 @@ TEST(Translations, SayTapToNobodyButFingers)
     const Table table = RealTable();
     for (auto& [key, entry] : table) {
         if (key.starts_with("fingers:")) {
-            EXPECT_TRUE(table.contains(key.substr(8))) << "nobody asks for \"" << key << '"';
+            EXPECT_TRUE(table.contains(key.substr(8)))
+                << "is never shown, because the table has no row without \"fingers:\": " << key;
             continue;
         }
-        EXPECT_FALSE(std::regex_search(key, ofFingers.at("en"))) << key;
+        EXPECT_FALSE(std::regex_search(key, ofFingers.at("en"))) << "tells players with a mouse to tap: " << key;
         for (auto& [language, words] : ofFingers)
             EXPECT_FALSE(std::regex_search(entry[language].AsText(), words))
-                << language << ": " << entry[language].AsText();
+                << "tells players with a mouse to tap: " << language << ": " << entry[language].AsText();
     }
     for (auto& file : fs::recursive_directory_iterator(ContentFolder() + "/maps/talk")) {
         if (file.path().extension() != ".txt")
@@ -262,7 +265,7 @@ TEST(Translations, SayTapToNobodyButFingers)
         std::istringstream lines(*ReadFile(file.path()));
         for (std::string line; std::getline(lines, line);)
             EXPECT_FALSE(!line.starts_with("fingers:") && std::regex_search(line, words))
-                << file.path() << ": " << line;
+                << "tells players with a mouse to tap: " << file.path() << ": " << line;
     }
 }
 
@@ -271,19 +274,20 @@ TEST(Translations, HaveARowForEachTextInCode)
     Table table = RealTable();
     const std::regex call(R"re((?:Translated|GetCurrentLanguageTextByContentDefault)\(\s*"((?:[^"\\]|\\.)*)"\s*\))re"
                           R"re(|GetCurrentLanguageText\(\s*"[^"]*",\s*"((?:[^"\\]|\\.)*)"\s*\))re");
-    const std::regex seam("\"\\s*\n\\s*\""); // long texts are written in pieces
+    const std::regex seam("\"\\s*\n\\s*\""); // joins long texts, which are written as several literals
     for (auto& file : fs::recursive_directory_iterator(SourceFolder() + "/game")) {
         if (file.path().extension() != ".cpp")
             continue;
         std::string source = std::regex_replace(*ReadFile(file.path()), seam, "");
         for (std::sregex_iterator i(source.begin(), source.end(), call), end; i != end; ++i) {
             std::string text = Unescape((*i)[1].matched ? i->str(1) : i->str(2));
-            EXPECT_TRUE(table.contains(text)) << file.path().filename() << ": no row for \"" << text << '"';
+            EXPECT_TRUE(table.contains(text))
+                << file.path().filename() << ": TextTranslator.json has no row for \"" << text << '"';
         }
     }
 }
 
-/// Calls it with every object that a scene or template begins with, and the file's path.
+/// Calls `check` for each root object of each scene and template, with the path of its file.
 template<class Check> static void ForEachScreen(Check check)
 {
     Package& content = Package::BuiltIn();
@@ -305,7 +309,8 @@ TEST(Translations, HaveARowForEachTranslatedLabel)
         for (const Ref<TextTranslatorUI>& translated : root.AllInChildren<TextTranslatorUI>(true)) {
             translated->OnCreated();
             const std::string& text = translated->OriginText();
-            EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
+            EXPECT_TRUE(text.empty() || table.contains(text))
+                << path << ": TextTranslator.json has no row for \"" << text << '"';
         }
     });
 }
@@ -315,17 +320,17 @@ TEST(Translations, ReachTheWordsOnButtons)
     Table table = RealTable();
     for (const char* ofTesters : {"Shooting", "Rate us", "Stage"})
         table.erase(ofTesters);
-    table.erase("Gale & Pip"); // a banner's code names who sings
+    table.erase("Gale & Pip"); // an advertisement that isn't translated
     ForEachScreen([&](const std::string& path, Object& root) {
         for (const Ref<Button>& button : root.AllInChildren<Button>(true))
             for (const Ref<Label>& label : button->GetObject().AllInChildren<Label>(true))
                 EXPECT_TRUE(!table.contains(label->Text()) || label->GetObject().Get<TextTranslatorUI>() ||
                             label->GetObject().Get<InScriptTextTranslatorUI>())
-                    << path << ": \"" << label->Text() << "\" stays English";
+                    << path << ": \"" << label->Text() << "\" has a translation, but its label has no TextTranslatorUI";
     });
 }
 
-/// Event files hold one language. Stages have their words in all of them.
+/// The words in event files are English and are translated with the table. Stages bring their words in all languages.
 TEST(Translations, HaveARowForTheWordsOfEventFiles)
 {
     const Table table = RealTable();
@@ -341,13 +346,14 @@ TEST(Translations, HaveARowForTheWordsOfEventFiles)
         for (const NoteEventData& event : events)
             if (event.eventName == "Lyric") {
                 words++;
-                EXPECT_TRUE(table.contains(Trim(event.eventData2))) << path << ": no row for " << event.eventData2;
+                EXPECT_TRUE(table.contains(Trim(event.eventData2)))
+                    << path << ": TextTranslator.json has no row for " << event.eventData2;
             }
     }
     EXPECT_GT(words, 0u);
 }
 
-/// Calls it with every record of the data assets, and the file's path.
+/// Calls `check` for each record in a node, or in all .asset files, with the path of its file.
 template<class Check> static void ForEachRecord(const Node& node, const std::string& path, Check check)
 {
     check(path, node);
@@ -363,8 +369,8 @@ template<class Check> static void ForEachRecord(Check check)
             ForEachRecord(content.ParseFile(path).node, path, check);
 }
 
-/// Names have a row, but those of songs and web games, which stay the same. Sentences may also bring their
-/// translations, in the order of the languages.
+/// Names need a row in the table, except for those of songs and web games, which are the same in all languages.
+/// Sentences may bring their translations with them instead, in the order of the languages.
 TEST(Translations, ReachTheTextsOfData)
 {
     const Table table = RealTable();
@@ -376,7 +382,8 @@ TEST(Translations, ReachTheTextsOfData)
             if (!english || english->text == "~songName~" || path == "WebGameCatalog.asset")
                 continue;
             texts++;
-            EXPECT_TRUE(all || table.contains(english->text)) << path << ": no row for \"" << english->text << '"';
+            EXPECT_TRUE(all || table.contains(english->text))
+                << path << ": TextTranslator.json has no row for \"" << english->text << '"';
             if (!all)
                 continue;
             ASSERT_EQ(all->fields.size(), GameConfig::LANGUAGES_CODE.size()) << path;
@@ -396,7 +403,7 @@ TEST(Achievements, HaveAnIdOfTheirOwnATitleAndAnIcon)
     ASSERT_TRUE(collection);
     std::set<std::string> ids;
     for (const AchievementRef& achievement : collection->allAchievements) {
-        EXPECT_TRUE(ids.insert(achievement->id).second) << achievement->id << " is there twice";
+        EXPECT_TRUE(ids.insert(achievement->id).second) << achievement->id << " is the id of two achievements";
         EXPECT_FALSE(achievement->title.empty() || !achievement->icon) << achievement->id;
     }
 }

@@ -60,7 +60,7 @@ TEST_F(UpdateManager, NobodyIsLeftOutWhenOthersGoMeanwhile)
     };
     EXPECT_EQ(NextFrame(), "a:visited b:visited c:visited");
     EXPECT_EQ(NextFrame(), "c:visited b:visited");
-    a->react = b->react = {}; // they outlive this test
+    a->react = b->react = {}; // the probes outlive this test, but the references don't
 }
 
 } // namespace test

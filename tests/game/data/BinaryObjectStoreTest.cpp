@@ -32,7 +32,7 @@ DESCRIBE(Step)
     RUNTIME(cached)
 }
 
-/// The same name in a file as Step never has.
+/// A record that must not be loaded from a file with Steps, although it has a field of the same name.
 struct Other {
     void Describe(Describer&);
     int slot = 0;
@@ -51,7 +51,7 @@ protected:
     {
         Step step{Move::Finish, 1.25f, -7, true, int64_t(-5) << 40, "Pip \xC3\xA9", "", nullptr, {3, -1, 2}, 9};
         step.next = std::make_shared<Step>(Step{Move::Mute, 2});
-        step.next->next = step.next; // round and round
+        step.next->next = step.next; // refers to itself
         return step;
     }
 
@@ -83,14 +83,14 @@ TEST_F(ObjectStore, GivesBackWhatItKeeps)
     EXPECT_EQ((*read)[1].note, std::nullopt);
     ASSERT_TRUE(first.next);
     EXPECT_EQ(first.next->move, Move::Mute);
-    EXPECT_EQ(first.next, (*read)[2].next) << "shared by two";
+    EXPECT_EQ(first.next, (*read)[2].next) << "a record that two others refer to must be loaded once";
     EXPECT_EQ(first.next, first.next->next);
     for (const Step& step : {one, first})
-        step.next->next = nullptr; // else they hold each other for ever
+        step.next->next = nullptr; // breaks the circle of references, or the memory is never freed
 
     ASSERT_TRUE(store.Save(std::vector<Step>(1), "steps"));
     EXPECT_EQ(store.Load<std::vector<Step>>("steps")->size(), 1u);
-    EXPECT_EQ(ListFiles(GetFolders().persistent).size(), 1u) << "nothing half-written lies about";
+    EXPECT_EQ(ListFiles(GetFolders().persistent).size(), 1u) << "no partly written file may be left behind";
 }
 
 TEST_F(ObjectStore, WritesTheFormatThatOthersRead)
@@ -109,7 +109,7 @@ TEST_F(ObjectStore, AddressesFilesByTheirNames)
         {std::nullopt, "gamedata.dat"}, {"", ".dat"}, {"a", "a.dat"}, {"a.dat", "a.dat.dat"}};
     for (const auto& [name, expected] : cases) {
         EXPECT_FALSE(store.Load<Other>(name));
-        EXPECT_TRUE(store.Delete(name)) << "something absent";
+        EXPECT_TRUE(store.Delete(name)) << "deleting a missing file must succeed";
         ASSERT_TRUE(store.Save(Other{1}, name));
         EXPECT_TRUE(FileExists(GetFolders().persistent + "/" + expected)) << expected;
         EXPECT_TRUE(store.Delete(name));
@@ -137,11 +137,12 @@ TEST_F(ObjectStore, TakesNothingThatIsDamagedOrOfAnotherType)
     };
     EXPECT_TRUE(load(whole + "the tail of something longer"));
     for (size_t length = 0; length < whole.size(); ++length)
-        EXPECT_FALSE(load(whole.substr(0, length))) << length;
+        EXPECT_FALSE(load(whole.substr(0, length)))
+            << "a file that was cut off after " << length << " bytes was accepted";
     for (size_t place = 0; place < whole.size(); ++place)
         for (char bits : {'\x01', '\x80', '\xff'}) {
             std::string damaged = whole;
             damaged[place] = char(damaged[place] ^ bits);
-            load(damaged); // some differ in a number only
+            load(damaged); // Must not crash. Some changes only alter a number, so the file may still load.
         }
 }

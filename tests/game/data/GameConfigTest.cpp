@@ -11,7 +11,7 @@ using namespace rvx;
 
 TEST(GameConfig, IsReadByName)
 {
-    // All that its header lists: who adds a value may forget to describe it.
+    // Checks all values in the header, because new ones are easily left out of the description.
     std::ifstream header(engine::SourceFolder() + "/game/data/GameConfig.h");
     const std::regex value("^ +static [^=;(]*?(\\w+)( =|;|\\{).*");
     int values = 0;

@@ -14,6 +14,6 @@ TEST(GameMode, NamesAndNumbersOfStoredDataStay)
     EXPECT_EQ(NameOf(GameMode(15)), "FreePlayHtml5");
     EXPECT_EQ(NameOf(Difficulty::hell), "hell");
     for (int mode = 0; mode < GameModeCount; ++mode)
-        EXPECT_NE(NameOf(GameMode(mode)), "") << mode;
-    EXPECT_EQ(NameOf(GameMode(GameModeCount)), "") << "GameModeCount leaves one out";
+        EXPECT_NE(NameOf(GameMode(mode)), "") << "mode " << mode;
+    EXPECT_EQ(NameOf(GameMode(GameModeCount)), "") << "GameModeCount must be the number of modes";
 }

@@ -22,7 +22,7 @@ struct PlayerData : testing::Test {
     engine::Settings& settings = engine::StoredSettings();
 };
 
-/// Devices hold data under these keys: each must stay as it is.
+/// The files of players contain these keys, so none of them may change.
 TEST_F(PlayerData, KeysOfNumbers)
 {
     constexpr GameMode mode = GameMode::StoryModeNoteUp;
@@ -138,7 +138,7 @@ TEST_F(PlayerData, DefaultsOfANewPlayer)
     EXPECT_EQ(P::GetCurrentGunId(), "gun-1");
     EXPECT_TRUE(P::IsSongOptionUnlocked(GameMode::FreePlay, "s"));
     EXPECT_EQ(P::GetLastLoginDate(), engine::DateTime());
-    // Songs that cost nothing but advertisements are open while the price is none.
+    // Songs that are unlocked by advertisements are open while the configured number of advertisements is 0.
     EXPECT_TRUE(P::IsSongUnlocked(GameMode::FreePlay, "s", 1));
     EXPECT_TRUE(P::IsSongIdUnlocked(GameMode::FreePlay, "s"));
     EXPECT_FALSE(P::IsSongUnlocked(GameMode::FreePlay, "s", 2));
@@ -166,7 +166,7 @@ TEST_F(PlayerData, OldFormsOfKeysAreRead)
         settings.SetInt(row.score, 50);
         EXPECT_FALSE(P::TrySetHighScore(row.mode, "x", 50)) << row.score;
         EXPECT_TRUE(P::TrySetHighScore(row.mode, "x", 51)) << row.score;
-        EXPECT_EQ(settings.GetInt(row.score), 50) << "old keys are never written";
+        EXPECT_EQ(settings.GetInt(row.score), 50) << "old keys must not be written";
         EXPECT_EQ(P::GetHighScore(row.mode, "x"), 51);
     }
     settings.SetInt("ads_song_ctest-bf-x", 3);
@@ -190,7 +190,7 @@ TEST_F(PlayerData, CoinsAreSpentWithoutACheck)
     EXPECT_EQ(P::GetPlayerCoin(), -95);
 }
 
-/// A file that was tampered with may say so.
+/// A file that was changed by hand may contain such values.
 TEST_F(PlayerData, CountersStayWithinTheirRange)
 {
     constexpr int Most = std::numeric_limits<int>::max(), Least = std::numeric_limits<int>::min();
@@ -209,7 +209,7 @@ TEST_F(PlayerData, CountersStayWithinTheirRange)
     for (const auto& [key, count] : counters) {
         settings.SetInt(key, Most);
         EXPECT_GT(count(), 1'000'000) << key;
-        EXPECT_LT(count(), Most / 2) << key << ": two can't be added up";
+        EXPECT_LT(count(), Most / 2) << key << ": the sum of two such values would overflow";
     }
 }
 
@@ -253,7 +253,7 @@ TEST_F(PlayerData, AnswersTooLongForAnyScreenAreNotKept)
     P::SetTotalPPLeaderboardCache("{}");
     EXPECT_EQ(P::GetTotalPPLeaderboardCache(), "{}");
     P::SetTotalPPLeaderboardCache(std::string(2 << 20, ' '));
-    EXPECT_EQ(P::GetTotalPPLeaderboardCache(), "") << "nor the old one";
+    EXPECT_EQ(P::GetTotalPPLeaderboardCache(), "") << "the answer before it must be removed too";
 }
 
 TEST_F(PlayerData, TheVersionIsNewOnce)

@@ -38,7 +38,7 @@ struct Service : engine::RemoteValues {
     }
 };
 
-/// Each test leaves the configuration as it found it.
+/// Restores the configuration after each test.
 class Remote : public test::WorldTest {
 protected:
     Remote()
@@ -84,13 +84,14 @@ std::string SampleFor(const RemoteKey& entry, int number)
 
 TEST_F(Remote, EveryKeyReachesItsField)
 {
-    EXPECT_GE(RemoteKeys().size(), 263u) << "one may be added, but none may go: settings carry them";
+    EXPECT_GE(RemoteKeys().size(), 263u)
+        << "keys may be added but not removed, because the settings of players contain them";
     std::set<std::string_view> keys;
     std::set<const void*> fields;
     int number = 0;
     for (const RemoteKey& entry : RemoteKeys()) {
         EXPECT_LE(entry.key.size(), 12u) << entry.key;
-        EXPECT_TRUE(keys.insert(entry.key).second) << entry.key;
+        EXPECT_TRUE(keys.insert(entry.key).second) << entry.key << " is the key of two values";
         if (!std::holds_alternative<RemoteKey::Reader>(entry.target))
             values[std::string(entry.key)] = SampleFor(entry, number++);
     }
@@ -103,7 +104,7 @@ TEST_F(Remote, EveryKeyReachesItsField)
                 using T = std::remove_pointer_t<decltype(target)>;
                 std::string text = values[std::string(entry.key)];
                 if constexpr (!std::is_same_v<decltype(target), RemoteKey::Reader>)
-                    EXPECT_TRUE(fields.insert(target).second) << entry.key << " shares its field";
+                    EXPECT_TRUE(fields.insert(target).second) << entry.key << " sets the same field as another key";
                 if constexpr (std::is_same_v<T, int>)
                     EXPECT_EQ(std::to_string(*target), text) << entry.key;
                 else if constexpr (std::is_same_v<T, float>)
@@ -182,7 +183,7 @@ TEST_F(Remote, AWithdrawnTextIsTheBuiltInOneAgain)
     values["NEWVGDM"] = "Try it!";
     isReady = true;
     RemoteConfig::LoadNewConfig();
-    // The next start: first from memory, then without the key.
+    // As at the next start: first the stored values are used, then the service answers without the key.
     isReady = false;
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE, "Try it!");
@@ -200,7 +201,7 @@ TEST_F(Remote, ABundleGoesBeforeSingleKeys)
     EXPECT_EQ(settings.GetText("MAXHEL"), "4");
     values["MULTI_CONFIG"] = "{\"MAXHEL\":";
     EXPECT_EQ(RemoteConfig::GetRemoteInt("MAXHEL", 3), 4);
-    // A fallback with braces is no bundle.
+    // A default text with braces isn't a bundle.
     values.clear();
     EXPECT_EQ(RemoteConfig::GetRemoteString("NEWVGDM", "{song_name}"), "{song_name}");
     EXPECT_EQ(settings.GetText("MULTI_CONFIG"), "");

@@ -102,14 +102,14 @@ TEST_F(Options, TheTapLineStandsWhereThePlayerPutIt)
     S::TapAreaPositionSetting = 2;
     EXPECT_EQ(S::TapAreaPosition(), -2);
     S::TapAreaPositionSetting = 3;
-    EXPECT_EQ(S::TapAreaPosition(), -4.5f) << "no position of one's own yet";
+    EXPECT_EQ(S::TapAreaPosition(), -4.5f) << "the player has not chosen a position yet";
 
     engine::Ref<engine::Object> eye = engine::CreateObject("eye");
-    eye->Add<engine::Camera>(); // 10 units over 960 pixels
+    eye->Add<engine::Camera>(); // shows 10 units on 960 pixels
     S::SetCustomTapAreaPosition(240);
     EXPECT_EQ(S::TapAreaPosition(), -2.5f);
     engine::Screen::Fit(270, 480);
-    EXPECT_EQ(S::CustomTapAreaPosition(), 120) << "the same place in a smaller window";
+    EXPECT_EQ(S::CustomTapAreaPosition(), 120) << "the line must stay at the same place of a smaller window";
     engine::Screen::Fit(540, 960);
     EXPECT_EQ(S::CustomTapAreaPosition(), 240);
     GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE = 0;
@@ -133,7 +133,7 @@ TEST_F(Options, TheFirstLanguageIsTheSystems)
     }
     setenv("LC_ALL", "de_DE", 1);
     S::SettingDefaultLanguage();
-    EXPECT_EQ(S::CurrentLanguageName(), "Tiếng Việt") << "a choice is never replaced";
+    EXPECT_EQ(S::CurrentLanguageName(), "Tiếng Việt") << "the system's language must not replace a stored one";
     settings.SetInt("CurrentLanguage", 77);
     EXPECT_EQ(S::CurrentLanguageCode(), "en");
     before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");

@@ -50,7 +50,7 @@ TEST_F(Storages, WhatIsInUse)
                 EXPECT_EQ((player.*row.isCustom)(), chosen == std::string_view("juno")) << row.key;
         }
     settings.SetText("NOTE-InUseCharacter", "");
-    EXPECT_FALSE(player.HasCustomNote()) << "nothing is no choice";
+    EXPECT_FALSE(player.HasCustomNote()) << "an empty text must not count as a choice";
     settings.SetText("NOTE-InUseCharacter", "juno");
     player.ClearInUseCharacters();
     EXPECT_FALSE(player.HasCustomBoyfriend() || player.HasCustomGirlfriend() || player.HasCustomOpponent());
@@ -62,13 +62,13 @@ TEST_F(Storages, DownloadsGrowOld)
     DateTime noon = *DateTime::From({2024, 6, 30, 12});
     engine::SetWallClock(noon);
     DateTime now = engine::LocalNow();
-    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "never downloaded";
-    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "built in";
+    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "a list that was never downloaded must count as expired";
+    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "a song that was never downloaded is built in and must not expire";
 
     player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour});
-    EXPECT_FALSE(player.IsSongDataCacheExpired()) << "exactly at the limit";
+    EXPECT_FALSE(player.IsSongDataCacheExpired()) << "must not expire before the limit is exceeded";
     player.SaveSongDataCachedTime(now + TimeSpan{TimeSpan::Hour});
-    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "downloaded while the clock stood ahead";
+    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "a list with a download time in the future must expire";
     player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour + TimeSpan::Minute});
     EXPECT_TRUE(player.IsSongDataCacheExpired());
     player.SaveSongDataAdsCachedTime(now - TimeSpan{47 * TimeSpan::Hour});
@@ -77,12 +77,15 @@ TEST_F(Storages, DownloadsGrowOld)
     player.SaveSongAssetTime("s", now);
     EXPECT_FALSE(player.IsSongAssetExpired("s"));
     player.SaveSongAssetTime("s", now + TimeSpan{6 * TimeSpan::Hour});
-    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "downloaded before a flight to the west";
+    EXPECT_FALSE(player.IsSongAssetExpired("s"))
+        << "a song's download time may be some hours ahead after a change of the time zone";
     player.SaveSongAssetTime("s", now + TimeSpan{3000 * TimeSpan::Day});
-    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "the clock was wrong";
-    EXPECT_EQ(settings.GetText("SongAssetKey_s"), now.Write(engine::DateForm::Stamp)) << "it grows old from today on";
+    EXPECT_FALSE(player.IsSongAssetExpired("s"))
+        << "a song must not expire because of a download time far in the future";
+    EXPECT_EQ(settings.GetText("SongAssetKey_s"), now.Write(engine::DateForm::Stamp))
+        << "a download time far in the future must be replaced by the current time";
     settings.SetText("SongAssetKey_s", "yesterday");
-    EXPECT_TRUE(player.IsSongAssetExpired("s")) << "unreadable";
+    EXPECT_TRUE(player.IsSongAssetExpired("s")) << "a download time that can't be read must count as expired";
     player.SaveSongDataAdsCachedTime(DateTime());
     EXPECT_EQ(settings.GetText("CachedSongDataAdsKey"), "01/01/0001 00:00");
     EXPECT_TRUE(player.IsSongDataAdsCacheExpired());
@@ -90,7 +93,7 @@ TEST_F(Storages, DownloadsGrowOld)
     CloudAssetStorage& files = ApplicationStorageFactory::Instance().CloudAssetStorage;
     EXPECT_TRUE(files.IsExpired("https://a/b.png", 100));
     files.SetCachedTime(noon - TimeSpan{TimeSpan::Hour}, "https://a/b.png");
-    EXPECT_FALSE(files.IsExpired("https://a/b.png", 1)) << "exactly at the limit";
+    EXPECT_FALSE(files.IsExpired("https://a/b.png", 1)) << "must not expire before the limit is exceeded";
     EXPECT_TRUE(files.IsExpired("https://a/b.png", 0));
     settings.SetText("CachedAssetDataKey/httpsab.png", "yesterday");
     EXPECT_TRUE(files.IsExpired("https://a/b.png", 100));

@@ -29,7 +29,7 @@ TEST_F(PictureTools, AnAnimationBecomesNumberedPicturesOnATransparentGround)
     const Ref<AnimationCapture> capture = CreateObject("Capture")->Add<AnimationCapture>();
     capture->captureCamera = camera;
     capture->targetObject = figure;
-    test::Frames(15); // the first one, and then each seventh
+    test::Frames(15); // captures the first frame and each seventh one after it
     EXPECT_EQ(capture->frameIndex, 3);
     EXPECT_FALSE(camera->target);
     const std::string first = GetFolders().work + "/AnimationFrames/frame_0000.png";

@@ -9,10 +9,10 @@ TEST(FlashWatch, FindsWhatIsSeenForAMomentOnly)
 {
     const struct {
         const char* what;
-        std::vector<int> brightness; ///< of a part of the picture, frame by frame
-        int width;                   ///< of that part, of 96 pixels
-        std::vector<int> around;     ///< the same of the rest
-        std::vector<int> flashes;    ///< their first frames
+        std::vector<int> brightness; ///< of the left part of the picture, in each frame
+        int width;                   ///< of that part; the whole picture has 96 pixels
+        std::vector<int> around;     ///< brightness of the rest, in each frame
+        std::vector<int> flashes;    ///< the frames in which flashes begin
     } cases[] = {
         {"a cut", {10, 10, 200, 200, 200}, 96, {}, {}},
         {"a fade", {200, 160, 120, 80, 40, 10, 10}, 96, {}, {}},

@@ -15,7 +15,7 @@ protected:
     FpsCounterTest() { SettingController::IsShowFPS = true; }
     ~FpsCounterTest() override { PlayerDataPrefs::isDebugMode = false; }
 
-    /// What a new counter shows after so long a frame.
+    /// Returns the text of a new counter after a frame of this length.
     std::string Shown(double seconds)
     {
         Ref<Object> object = CreateObject("Counter");
@@ -31,7 +31,7 @@ protected:
 TEST_F(FpsCounterTest, ShowsVersionAndRateOncePerSecond)
 {
     Set(GameConfig::GAME_VERSION_STR, "1.2");
-    Frames(2); // the first one of a loop always lasts a sixtieth
+    Frames(2); // the first frame of a loop always counts as 1/60 s
     EXPECT_EQ(Shown(0.0166), "v1.2 FPS: 60");
     Frames(20, 0.04);
     EXPECT_EQ(counter->_fpsText->Text(), "v1.2 FPS: 60");

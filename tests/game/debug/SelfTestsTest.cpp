@@ -21,7 +21,7 @@ protected:
         SetLogListener({});
     }
 
-    /// What the checks complain of.
+    /// Runs the checks and returns the errors that they log.
     std::string Errors()
     {
         std::string errors;
@@ -43,7 +43,7 @@ TEST_F(SelfTests, OurContentPasses)
     const auto songs = FindFirst<SongDataUnitTest>()->songData->listSong;
     EXPECT_EQ(std::ranges::count(songs, SongGameType::RVX, [](const SongRef& song) { return song->gameType; }),
               long(FindFirst<MapDataUnitTest>()->listMap.size()))
-        << "a song's stage is not among those that are checked";
+        << "the scene SelfTests must list the stage of each song";
 }
 
 TEST_F(SelfTests, FindSongsWithoutStageOrWithDamagedCharts)

@@ -9,7 +9,7 @@ using namespace engine;
 using namespace rvx;
 using namespace test;
 
-/// Tells what it is asked to do.
+/// Records which animations it is asked to play.
 struct AskedCharacter : Character {
     void Describe(Describer&);
     void Sing(int lane) override { done += " sing" + std::to_string(lane); }
@@ -46,7 +46,7 @@ TEST_F(WorldTest, KeysMoveACharacter)
     for (const auto& [key, expected] : cases) {
         character->done.clear();
         press(key);
-        EXPECT_EQ(character->done, expected) << key;
+        EXPECT_EQ(character->done, expected) << "key " << key;
     }
     EXPECT_GT(character->beats, 0);
 }

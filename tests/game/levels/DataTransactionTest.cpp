@@ -54,7 +54,7 @@ TEST_F(Transaction, ThePlayForTestersIsKnownAsSuch)
     EXPECT_EQ(data.matchRecorder->Accuracy, 60);
     EXPECT_EQ(engine::ReadMember("DataTransaction.gameResult")->text, "WIN");
     data.matchRecorder = std::make_shared<FinishedGameActivity>();
-    EXPECT_FALSE(data.IsTestCase()) << "a real play has ended since";
+    EXPECT_FALSE(data.IsTestCase()) << "the result of a real play must not be taken for the example";
 }
 
 } // namespace

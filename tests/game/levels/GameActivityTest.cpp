@@ -10,7 +10,7 @@ using namespace rvx;
 
 namespace test {
 
-/// Notes the scores of the records that it gets.
+/// Records its name and the score of each activity that it handles.
 class ScoreHandler : public Component, public IGameActivityHandler {
 public:
     void Describe(Describer&);
@@ -68,7 +68,7 @@ TEST_F(Activities, WaitForTheirHandlersInOrder)
     EXPECT_EQ(NextFrame(), "");
     Ref<ScoreHandler> a = AddHandler("a"), b = AddHandler("b");
     center.Register(a);
-    AddHandler<Heir>("heir"); // what its base takes doesn't count for it
+    AddHandler<Heir>("heir"); // a derived class doesn't handle the activities of its base class
     EXPECT_EQ(NextFrame(), "a1 b1 a4 b4");
     center.Unregister(a);
     auto again = Push<FinishedSongActivity>(5);

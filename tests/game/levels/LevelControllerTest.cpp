@@ -86,7 +86,7 @@ TEST_F(Levels, QuestionsAboutTheMode)
     struct Case {
         const char* name;
         bool (ModeChoice::*ask)() const;
-        std::string modes; ///< in which it is another than in free play
+        std::string modes; ///< the modes in which the answer differs from free play
     };
     const Case cases[] = {
         {"story", &ModeChoice::IsStoryMode, "StoryMode StoryModeNoteUp"},
@@ -137,7 +137,7 @@ TEST_F(Levels, TheDifficultyOfAModeLastsUntilTheNextMenu)
     open("ModeSelect5");
     ModeChoice::ins->gameDifficultMode = Difficulty::easy;
     ModeChoice::ins->LendDifficulty(Difficulty::hard);
-    ModeChoice::ins->LendDifficulty(Difficulty::hell); // the next plate, or week
+    ModeChoice::ins->LendDifficulty(Difficulty::hell); // setting it twice must not replace the player's own difficulty
     for (const char* scene : {"GameFood", "GameResult"}) {
         open(scene);
         EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hell) << scene;
@@ -146,7 +146,8 @@ TEST_F(Levels, TheDifficultyOfAModeLastsUntilTheNextMenu)
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::easy);
     ModeChoice::ins->gameDifficultMode = Difficulty::normal;
     open("Home");
-    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::normal) << "given back once";
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::normal)
+        << "the player's own difficulty must only be restored once";
 }
 
 TEST_F(Levels, TheFirstOneStays)
@@ -195,7 +196,7 @@ TEST_F(Levels, WithoutSongsNothingBreaks)
 
 namespace {
 
-/// Answers when the test says so.
+/// Configuration values that arrive when the test sets `isReady`.
 struct LateValues : RemoteValues {
     bool& isReady;
     explicit LateValues(bool& isReady) : isReady(isReady) {}
@@ -285,14 +286,14 @@ TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
     OpenScene("Game");
     songCatalog.TakeNewSongs(arrived);
     config->onRemoteConfigLoad.Raise();
-    songCatalog.SetGameMode(GameMode::PracticeFreePlay); // from the result
+    songCatalog.SetGameMode(GameMode::PracticeFreePlay); // as the result screen does
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
     EXPECT_EQ(songRun.NextSong()->id, "c");
     OpenScene("ModeSelect5");
     songCatalog.UpdateListSong();
     EXPECT_EQ(Ids(songCatalog.listAllSongs), "a c");
 
-    // A menu goes on with the songs that it shows.
+    // An open menu keeps the songs that it shows.
     for (const char* scene : {"EventRegular", "ModeSelect5"}) {
         OpenScene(scene);
         songCatalog.TakeNewSongs(std::make_shared<SongData>());
@@ -304,7 +305,8 @@ TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
     songCatalog.UpdateListSong();
     EXPECT_TRUE(songCatalog.listAllSongs.empty());
     songCatalog.TakeNewSongs(arrived);
-    EXPECT_EQ(Ids(songCatalog.listAllSongs), "a c") << "nobody sees songs";
+    EXPECT_EQ(Ids(songCatalog.listAllSongs), "a c")
+        << "a new list must be used at once if no screen with songs is open";
 }
 
 TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)

@@ -29,14 +29,14 @@ TEST_F(Runs, StartsWithTheChosenSong)
     SongCatalog& songCatalog = *SongCatalog::ins;
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
     Weeks& weeks = *Weeks::ins;
-    EXPECT_EQ(weeks.currentWeek, 0) << "the story's week is another matter";
+    EXPECT_EQ(weeks.currentWeek, 0) << "a song in free play must not change the week of the story";
     EXPECT_EQ(songRun.GetLastLevel(GameMode::FreePlay), "c");
     EXPECT_EQ(songRun.GetLastLevel(GameMode::Food), "a");
     EXPECT_EQ(Scores::ins->currentScore + songRun.numRevival, 0);
 
     weeks.currentWeek = 1;
     songRun.StartGame(GameMode::StoryMode, "", false);
-    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b") << "the first of the current week";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b") << "a story must start with the first song of the current week";
     songRun.ContinueGame(GameMode::StoryMode, "a", false);
     EXPECT_EQ(weeks.currentWeek, 0);
     songRun.ContinueGame(GameMode::StoryMode, "nobody", false);
@@ -79,7 +79,7 @@ TEST_F(Runs, WhoPractisesSingsWhatWasLost)
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
     EXPECT_TRUE(comingPlay.isSwapCharacter);
     EXPECT_EQ(comingPlay.otherStage + comingPlay.otherMusic + std::to_string(comingPlay.startTimeCustom), "aa60");
-    EXPECT_FALSE(comingPlay.isBotPlay) << "nobody learns by listening";
+    EXPECT_FALSE(comingPlay.isBotPlay) << "practice must not start with the bot";
     EXPECT_EQ(comingPlay.practisedFor, GameMode::FreePlay);
 }
 
@@ -102,9 +102,9 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "a 0");
     win(100);
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
-    EXPECT_EQ(start(GameMode::StoryModeNoteUp), "a 0") << "its weeks are others";
+    EXPECT_EQ(start(GameMode::StoryModeNoteUp), "a 0") << "each story must keep its own weeks";
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
-    scores.AddScore(7, false); // lost
+    scores.AddScore(7, false); // the song is lost
 
     songRun.StartPractice();
     win(1000);
@@ -115,13 +115,14 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "c 120");
     EXPECT_EQ(scores.weekScore, 120);
     win(3);
-    EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
+    EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week must start from its beginning";
 
     win(50);
     auto newer = std::make_shared<SongData>(*songCatalog.songData);
     std::erase(newer->listSong, songCatalog.GetSong("b"));
     songCatalog.PrepareListSong(newer);
-    EXPECT_EQ(start(GameMode::StoryMode), "c 50") << "a newer list lacks b";
+    EXPECT_EQ(start(GameMode::StoryMode), "c 50")
+        << "without song b in a newer list, the week must continue at the next song";
 }
 
 TEST_F(Runs, NextGoesThroughTheListOfTheChoice)
@@ -136,16 +137,16 @@ TEST_F(Runs, NextGoesThroughTheListOfTheChoice)
     }
     ComingPlay::ins->songsInTurn = {"b"};
     songRun.StartGame(GameMode::FreePlay, "b", false);
-    EXPECT_EQ(songRun.NextSong()->id, "c") << "a search has found only this one";
+    EXPECT_EQ(songRun.NextSong()->id, "c") << "if the list has only this song, the next one of the mode must follow";
     songRun.StartGame(GameMode::StoryMode, "a", false);
-    EXPECT_EQ(songRun.NextSong()->id, "b") << "the story has its own order";
+    EXPECT_EQ(songRun.NextSong()->id, "b") << "a story must keep its own order";
 }
 
 TEST_F(Runs, NextOpensTheWebGameThatIsNamed)
 {
     Make({"a:w0", "b:w1"});
     SongCatalog::ins->GetSong("b")->gameType = SongGameType::TUVO_HTML;
-    ComingPlay::ins->html5GameData = std::make_shared<Html5GameData>(); // was played before
+    ComingPlay::ins->html5GameData = std::make_shared<Html5GameData>(); // of a web game that was played before
     SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
     SongRun::ins->StartGame(GameMode::FreePlay, SongRun::ins->NextSong()->id, false);
     EXPECT_EQ(ComingPlay::ins->html5GameData->bannerId, "b");
@@ -164,19 +165,20 @@ TEST_F(Runs, HowHardIsRemembered)
     EXPECT_EQ(start().gameDifficultMode, Difficulty::normal);
     ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
     ModeChoice::ins->LendDifficulty(Difficulty::hell);
-    EXPECT_EQ(start().gameDifficultMode, Difficulty::hard) << "what was lent isn't the player's choice";
+    EXPECT_EQ(start().gameDifficultMode, Difficulty::hard)
+        << "a difficulty that was set for one play must not be stored";
 
     SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
     SongRun::ins->KeepRun(SongCatalog::ins->GetNextSong());
     ModeChoice::ins->ChooseDifficulty(Difficulty::easy);
     start();
     auto difficulty = [](const char* song) { return SongRun::ins->DifficultyOf(*SongCatalog::ins->GetSong(song)); };
-    EXPECT_EQ(difficulty("b"), Difficulty::hard) << "the week goes on as it began";
+    EXPECT_EQ(difficulty("b"), Difficulty::hard) << "a week must continue with the difficulty with which it began";
     EXPECT_EQ(difficulty("c"), Difficulty::easy);
     SongRun::ins->ChangeDifficultyOfRun(0);
     EXPECT_EQ(difficulty("b"), Difficulty::easy);
     StoredSettings().SetText("week-run-StoryMode-w0", "10,10,b");
-    EXPECT_EQ(SongRun::ins->SongToStart(0)->id, "b") << "as earlier versions stored it";
+    EXPECT_EQ(SongRun::ins->SongToStart(0)->id, "b") << "runs that earlier versions stored must be read";
 }
 
 TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)
@@ -206,7 +208,7 @@ TEST_F(Runs, GoesOnAndBack)
     EXPECT_FALSE(songRun.PreviousSong());
     EXPECT_EQ(songRun.NextSong()->id, "b");
     SongCatalog& songCatalog = *SongCatalog::ins;
-    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "the run moves on when the song begins";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "NextSong must not change the current song";
     songRun.StartGame(GameMode::FreePlay, "c", false);
     EXPECT_EQ(songRun.NextSong()->id, "c");
     EXPECT_EQ(songRun.PreviousSong()->id, "b");
@@ -224,8 +226,8 @@ TEST_F(Runs, AnyScreenLeadsToASong)
     World::Get().SetStepped(true);
     Make({"a:w0", "b:w1"});
     SongCatalog& songCatalog = *SongCatalog::ins;
-    songCatalog.SetGameMode(GameMode(99)); // it has no scene, so this one stays
-    SongRun::ins->GoToLevel("b");          // nobody is there to lead the way
+    songCatalog.SetGameMode(GameMode(99)); // this mode has no scene, so the scene doesn't change
+    SongRun::ins->GoToLevel("b");          // starts no song, because there is no SceneController
     Frames(60);
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a");
     for (auto [id, song] : {std::pair("b", "b"), std::pair("nobody", "a")}) {
@@ -242,7 +244,7 @@ TEST_F(Runs, SongsOfAWeekAreExchanged)
 {
     Make({"a:w0", "b:w1", "c:w1", "d:w2"});
     const std::pair<const char*, const char*> cases[] = {
-        {"w1:d,nobody,a", "a d a d"}, {"w9:a", "a d a d"}, // no such week
+        {"w1:d,nobody,a", "a d a d"}, {"w9:a", "a d a d"}, // there is no such week
         {"nonsense", "a d a d"},      {"", "a d a d"},     {"all:c,,b,", "c b"},
     };
     for (auto [text, songs] : cases) {
@@ -257,14 +259,14 @@ TEST_F(ScoresTest, AddUpAndAreKept)
         GameMode mode;
         const char* event;
         bool isBot, isCustom;
-        std::string stored; ///< run, week w1, song b in the song's own mode
+        std::string stored; ///< best scores of the run, of week w1, and of song b in the mode that lists it
     };
     const Case cases[] = {
         {GameMode::FreePlay, "", false, false, "60 50 30"},
         {GameMode::StoryMode, "", false, false, "60 50 30"},
         {GameMode::StoryModeNoteUp, "", false, false, "60 50 30"},
         {GameMode::FreePlayNoteUp, "e-", false, false, "60 50 30"},
-        {GameMode::Food, "", false, false, "60 50 0"}, // its songs lie on the table
+        {GameMode::Food, "", false, false, "60 50 0"}, // plays only parts of songs
         {GameMode::FreePlay, "", false, true, "0 0 0"},
         {GameMode::FreePlay, "", true, false, "0 0 0"},
         {GameMode::PracticeFreePlay, "", false, false, "0 0 0"},
@@ -303,8 +305,9 @@ TEST_F(ScoresTest, OnlyAPlayThatRaisedTheBestHasANewOne)
         std::vector<std::pair<int, bool>> plays; ///< points, and whether they are a new best
     };
     const Case cases[] = {
-        {GameMode::StoryMode, {{100, true}, {0, false}, {30, true}}},              // the best run
-        {GameMode::FreePlay, {{90, false}, {0, false}, {101, true}, {30, false}}}, // the best of the song, also there
+        {GameMode::StoryMode, {{100, true}, {0, false}, {30, true}}}, // the total score of the run counts
+        // The best score of the song counts, also if it was reached in the story.
+        {GameMode::FreePlay, {{90, false}, {0, false}, {101, true}, {30, false}}},
         {GameMode::PracticeFreePlay, {{100, false}}},
     };
     for (const Case& play : cases) {
@@ -313,7 +316,7 @@ TEST_F(ScoresTest, OnlyAPlayThatRaisedTheBestHasANewOne)
         SongRun::ins->StartGame(play.mode, "a", false);
         for (const auto& [points, isBest] : play.plays) {
             Scores::ins->AddScore(points, false);
-            EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest) << points;
+            EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest) << points << " points";
         }
         DestroyNow(&levels.GetObject());
     }
@@ -331,7 +334,7 @@ TEST_F(ScoresTest, AReplayTakesTheSongsScoreBack)
     EXPECT_EQ(songRun.ReplaySong()->id, "b");
     EXPECT_EQ(scores.currentScore, 100);
     EXPECT_EQ(scores.weekScore, 100);
-    DataTransaction::Instance().songScore = 0; // the play starts anew, and is broken off
+    DataTransaction::Instance().songScore = 0; // as if the player starts the song again and leaves it
     songRun.ReplaySong();
     EXPECT_EQ(scores.currentScore, 100);
 
@@ -379,7 +382,7 @@ TEST_F(ScoresTest, OfEarlierVersionsAreFoundAgain)
 
 TEST_F(ScoresTest, WhatIsWonInAnEventStandsInTheLists)
 {
-    PlayerDataPrefs::TrySetHighScore(GameMode::EventMode, "encorea", 70); // by an earlier version
+    PlayerDataPrefs::TrySetHighScore(GameMode::EventMode, "encorea", 70); // stored by an earlier version
     PlayerDataPrefs::TrySetRating("a", Difficulty::hard, 4, GameMode::EventMode);
     StoredSettings().SetInt("IsConvertHighScoreOldToNew", 1);
     auto data = std::make_shared<SongData>();
@@ -419,10 +422,10 @@ TEST_F(ScoresTest, ABestOneIsPostedUntilItIsTaken)
         Scores::ins->AddScore(score, false);
         return posts.size();
     };
-    EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 0u) << "a player without a name";
+    EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 0u) << "must not be sent for a player without a name";
     ApplicationStorageFactory::Instance().PlayerSettingStorage.SetPlayerName("Pip");
-    EXPECT_EQ(play(GameMode::FreePlay, "tutorial", 10), 0u) << "the lesson has no board";
-    EXPECT_EQ(play(GameMode::Food, "b", 90), 0u) << "nor has this mode";
+    EXPECT_EQ(play(GameMode::FreePlay, "tutorial", 10), 0u) << "must not be sent for the tutorial";
+    EXPECT_EQ(play(GameMode::Food, "b", 90), 0u) << "must not be sent for this mode";
     ASSERT_EQ(play(GameMode::StoryMode, "b", 5), 1u);
     EXPECT_EQ(posts[0].song, "b/FreePlay");
     EXPECT_EQ(posts[0].score, 10);

@@ -35,7 +35,7 @@ public:
 };
 DESCRIBE(ExitSign) { BASES(DoTrigger) }
 
-/// The game's templates and three small scenes.
+/// Uses the game's templates and three small scenes: Home, Leaderboard and Game.
 class SceneControllerTest : public UiTest {
 protected:
     SceneControllerTest()
@@ -82,9 +82,9 @@ TEST_F(SceneControllerTest, TheOldSceneGoesOnBelowTheOverlayUntilTheNewOneIsTher
 {
     SceneController& home = Controller();
     home.delayTimeBeforeLoading = 0.3f;
-    Time::SetScale(0); // a play is left from its pause
+    Time::SetScale(0); // as when a player leaves a paused play
     home.LoadScene("Leaderboard");
-    home.LoadScene("Game"); // too late
+    home.LoadScene("Game"); // ignored, because a change is under way
     EXPECT_EQ(TakeNotes(), "exit");
     Seconds(0.2);
     EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
@@ -95,7 +95,8 @@ TEST_F(SceneControllerTest, TheOldSceneGoesOnBelowTheOverlayUntilTheNewOneIsTher
     EXPECT_EQ(Scene(), "Leaderboard");
     EXPECT_EQ(TakeNotes(), "");
     Seconds(1);
-    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive()) << "a screen without a class of its own is so at once";
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive())
+        << "the overlay must close at once if no class of the new screen calls ScreenReady";
 }
 
 TEST_F(SceneControllerTest, NoFrameOfAChangeIsEmpty)
@@ -104,8 +105,8 @@ TEST_F(SceneControllerTest, NoFrameOfAChangeIsEmpty)
     Controller().LoadScene("Leaderboard");
     for (int frame = 0; frame < 30; ++frame) {
         Frames();
-        // The violet of the backdrop, whoever shows it.
-        EXPECT_GT(display->ReadScreen().At(5, 5).b, 40) << "in frame " << frame;
+        // The violet of the background, which the scene or the overlay shows.
+        EXPECT_GT(display->ReadScreen().At(5, 5).b, 40) << "the screen was black in frame " << frame;
     }
     EXPECT_EQ(Scene(), "Leaderboard");
 }
@@ -119,7 +120,7 @@ TEST_F(SceneControllerTest, AnAdvertisementHoldsTheNewSceneUntilItCloses)
     network->interstitial.fill = true;
     object->Add<AdsManager>();
     object->SetActive(true);
-    Seconds(31); // the pace of advertisements between screens
+    Seconds(31); // longer than the minimum time between advertisements
     Controller().LoadScene("Leaderboard");
     Seconds(1);
     EXPECT_EQ(Scene(), "Home");
@@ -172,12 +173,12 @@ TEST_F(SceneControllerTest, ScenesRememberTheirOpenPanel)
 
 TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
 {
-    Input::Get().InjectKey('z', true); // nobody plays with fingers
+    Input::Get().InjectKey('z', true); // a pressed key means that players don't use a touch screen
     EXPECT_EQ(SceneController::SCENE_MODE_SELECT(), "ModeSelect5");
     EXPECT_EQ(SceneController::SCENE_GAME_RESULT(), "GameResult");
     struct Case {
         const char* scene;
-        bool liesInUpright, liesInLying; ///< windows
+        bool liesInUpright, liesInLying; ///< true if the scene is wide in an upright and in a wide window
     } cases[] = {{"Game", false, false},
                  {"GameChallenge", false, false},
                  {"MusicBattle", false, false},
@@ -221,10 +222,10 @@ TEST_F(SceneControllerTest, AChosenSongLeadsToItsPlay)
     enter(true);
     EXPECT_EQ(TakeNotes(), "exit 1 ready");
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_LT(Screen::Width(), Screen::Height()) << "a play has its own shape";
+    EXPECT_LT(Screen::Width(), Screen::Height()) << "a play must be upright in a wide window too";
     Controller().LoadScene("Leaderboard");
     Seconds(0.5);
-    EXPECT_EQ(Screen::Size(), Vec2(1920, 1080)) << "a menu fills the window";
+    EXPECT_EQ(Screen::Size(), Vec2(1920, 1080)) << "a menu must fill the window";
 }
 
 TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
@@ -234,12 +235,13 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     song->isIncludeInBuild = false;
     engine::LoadScene("Leaderboard");
     Frames(2);
-    CreateObject("AdsManager")->Add<AdsManager>(); // has none to show
+    CreateObject("AdsManager")->Add<AdsManager>(); // it has no advertisements to show
     Start(&Controller(),
           Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true, {}, true));
     Frames(8);
     EXPECT_TRUE(SceneLoading::Instance()->content->IsActive());
-    EXPECT_NE(SceneLoading::Instance()->loadingText->Text(), "100%") << "nothing has come yet";
+    EXPECT_NE(SceneLoading::Instance()->loadingText->Text(), "100%")
+        << "must not be complete before anything was downloaded";
     Seconds(0.4);
     EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
     CommonPopup& popup = *CommonPopup::ins();
@@ -250,7 +252,7 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     popup.OnClickButton1();
     Frames(2);
     EXPECT_FALSE(popup.IsShown());
-    EXPECT_EQ(Scene(), "Leaderboard") << "the player is where he was";
+    EXPECT_EQ(Scene(), "Leaderboard") << "the player must stay on the same screen";
     EXPECT_FALSE(Controller().isChangingScene);
 }
 
@@ -288,10 +290,11 @@ TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
         EXPECT_TRUE(popup.button1->GetObject().IsActive());
         EXPECT_EQ(popup.button2->GetObject().IsActive(), exist);
         EXPECT_EQ(popup.button3->GetObject().IsActive(), exist);
-        EXPECT_EQ(popup.messageText->Text().find("Discord") != std::string::npos, exist) << "nowhere to write to";
+        EXPECT_EQ(popup.messageText->Text().find("Discord") != std::string::npos, exist)
+            << "the message must only name Discord if there is a link to it";
     }
     Frames(2);
-    CommonPopup::ins()->GoBack(); // opens none of them
+    CommonPopup::ins()->GoBack(); // closes the message without opening a page
     Frames(2);
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
     std::tie(GameConfig::DISCORD_URL, GameConfig::GUIDE_USE_VPN_URL) = before;

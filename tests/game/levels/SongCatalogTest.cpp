@@ -50,11 +50,11 @@ TEST_F(Catalog, EveryThirdSongCostsCoins)
     for (const SongRef& song : songCatalog.listSong)
         prices += song->unlockType == SongUnlockType::BY_COIN ? std::to_string(song->NumCoinUnlockRuntime) + " " : "- ";
     EXPECT_EQ(prices, "- - - 100 - - 150 - - 180 ");
-    EXPECT_EQ(songCatalog.listSong[0]->NumCoinUnlockRuntime, 0) << "the first one keeps what it came with";
+    EXPECT_EQ(songCatalog.listSong[0]->NumCoinUnlockRuntime, 0) << "the price of the first song must not be changed";
     EXPECT_EQ(songCatalog.listSong[1]->NumCoinUnlockRuntime, -1);
 }
 
-/// Prices go by place, so a newer list or another order moves them.
+/// The price of a song depends on its place in the list, so a newer list or another order changes it.
 TEST_F(Catalog, WhatWasSungForNothingStaysOpenWhenPricesMove)
 {
     Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);
@@ -74,7 +74,7 @@ TEST_F(Catalog, WhatWasSungForNothingStaysOpenWhenPricesMove)
     moved->listSong = {songCatalog.GetSong("c"), songCatalog.GetSong("a"), songCatalog.GetSong("b"),
                        songCatalog.GetSong("e"), songCatalog.GetSong("d")};
     songCatalog.PrepareListSong(moved);
-    EXPECT_EQ(open(), "cabe-") << "c stands first, b was sung, d has got a price";
+    EXPECT_EQ(open(), "cabe-") << "c is free as the first song, b was played before, and d costs coins now";
 
     // A server's list gets a new song.
     const auto longer = std::make_shared<SongData>(*moved);
@@ -84,7 +84,7 @@ TEST_F(Catalog, WhatWasSungForNothingStaysOpenWhenPricesMove)
     longer->listSong[0]->id = "n";
     PlayerDataPrefs::SetNumberTimePlayGame(2);
     songCatalog.PrepareListSong(longer);
-    EXPECT_EQ(open(), "ncabed") << "a and e stand where songs cost coins now";
+    EXPECT_EQ(open(), "ncabed") << "a and e must stay open, although songs at their new places cost coins";
 }
 
 TEST_F(Catalog, EachModeHasItsSongs)
@@ -108,10 +108,10 @@ TEST_F(Catalog, EachModeHasItsSongs)
         {GameMode::CharacterTest, "t"},
         {GameMode::PracticeFreePlay, "a free b"},
         {GameMode::FreePlayHtml5, "web"},
-        {GameMode::EventMode, "web"}, // no event runs
+        {GameMode::EventMode, "web"}, // without an event, the list stays as it was
         {GameMode::Food, "a free b down"},
         {GameMode::TwoJivler, "a b"},
-        {GameMode::CharacterTestV2, "a b"}, // the player sings the other side
+        {GameMode::CharacterTestV2, "a b"}, // the player sings the opponent's part, so songs for one side are left out
         {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {
@@ -119,7 +119,8 @@ TEST_F(Catalog, EachModeHasItsSongs)
         EXPECT_EQ(Ids(songCatalog.listSong), songs) << NameOf(mode);
         EXPECT_TRUE(songCatalog.GetCurrentSong()) << NameOf(mode);
         songCatalog.PrepareListSong(songCatalog.songData);
-        EXPECT_EQ(Weeks::ins->weeksInfo.size(), 2u) << "modes are unlocked by the weeks of the catalogue";
+        EXPECT_EQ(Weeks::ins->weeksInfo.size(), 2u)
+            << "modes are unlocked by weeks, so all weeks of the catalogue must be known in each mode";
     }
     EXPECT_EQ(Ids(songCatalog.listAllSongs), "a free b down old");
 
@@ -131,12 +132,12 @@ TEST_F(Catalog, EachModeHasItsSongs)
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
     EXPECT_EQ(songCatalog.currentSongId, 1);
 
-    ModeChoice::ins->gameMode = GameMode::FreePlay; // as some buttons do
+    ModeChoice::ins->gameMode = GameMode::FreePlay; // some buttons set the mode directly
     songCatalog.SetGameMode(GameMode::FreePlay);
     EXPECT_EQ(Ids(songCatalog.listSong), "a free b");
     songCatalog.listSong.pop_back();
     songCatalog.SetGameMode(GameMode::FreePlay);
-    EXPECT_EQ(Ids(songCatalog.listSong), "a free") << "the list of this mode is not made twice";
+    EXPECT_EQ(Ids(songCatalog.listSong), "a free") << "the list must not be made again for the same mode";
 }
 
 TEST_F(Catalog, WebGamesComeFromAList)
@@ -190,7 +191,7 @@ TEST_F(Catalog, NewSongsAreTheLastOnes)
     EXPECT_TRUE(songCatalog.GetSong("c")->IsNew());
     EXPECT_FALSE(songCatalog.GetSong("b")->IsNew());
     const SongRef old = songCatalog.GetSong("b");
-    songCatalog.SetGameMode(GameMode::FreePlayHtml5); // games have no dates
+    songCatalog.SetGameMode(GameMode::FreePlayHtml5); // web games have no dates
     songCatalog.PrepareListSong();
     EXPECT_FALSE(old->IsNew());
     songCatalog.SetGameMode(GameMode::FreePlay);
@@ -201,7 +202,7 @@ TEST_F(Catalog, NewSongsAreTheLastOnes)
 
 TEST_F(Catalog, RecommendsTheNextSongFirst)
 {
-    Set(GameConfig::NUM_SONGS_NEW_IN_LIST, 0); // these may repeat others
+    Set(GameConfig::NUM_SONGS_NEW_IN_LIST, 0); // new songs may appear twice
     std::vector<std::string> songs;
     for (int i = 0; i < 30; ++i)
         songs.push_back("s" + std::to_string(i) + ":w" + std::to_string(i / 5));
@@ -228,7 +229,7 @@ TEST_F(Catalog, TheStageOfAWeekIsLoadedAhead)
     auto answer = [&](bool isLoaded) { answers += isLoaded ? "yes " : "no "; };
     stage.LoadMapData({}, answer);
     Weeks::ins->currentWeek = 1;
-    stage.LoadMapData({}, answer); // the player pages on
+    stage.LoadMapData({}, answer); // the player has moved on to another week
     Frames(70);
     EXPECT_EQ(answers, "no ");
     Weeks::ins->currentWeek = 0;

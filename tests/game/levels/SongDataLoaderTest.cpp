@@ -18,7 +18,7 @@ class SongDataLoader : public test::DownloadTest {
 protected:
     SongDataLoader()
     {
-        World::Get().SwitchScene("Home", [] {}); // where new lists count at once
+        World::Get().SwitchScene("Home", [] {}); // where new lists are used at once
         test::Frames();
         loader->defaultSongData = loader->defaultSongDataAds = std::make_shared<SongData>();
         config->SetEnabled(false);
@@ -46,7 +46,7 @@ protected:
     {
         ServeBundle(name, {{"SongData.asset", "SongData  listSong=[" + songs + "]"}});
     }
-    /// The list's last song after another start of the program's first screens.
+    /// Loads the lists again, as after a restart. Returns the id of the last song.
     std::string Restart()
     {
         loader->isDownloadedSongData = loader->isDownloadedSongDataAds = false;
@@ -91,7 +91,7 @@ TEST_F(SongDataLoader, TheNewestGoodListCounts)
     ServeSongs("songs", "{id=a " + far + "}");
     EXPECT_EQ(Restart(), "a");
     ServeSongs("songs", "{id=b " + far + "}");
-    EXPECT_EQ(Restart(), "a") << "it is new enough";
+    EXPECT_EQ(Restart(), "a") << "a list that is new enough must not be downloaded again";
     EXPECT_EQ(applied, 2);
 
     GameConfig::SONG_DATA_URL = Url("others");
@@ -107,7 +107,7 @@ TEST_F(SongDataLoader, TheNewestGoodListCounts)
     ServeSongs("others", "{id=c " + far + "}");
     EXPECT_EQ(Restart(), "c");
 
-    // The next run of the program begins with it, also without a network.
+    // The next run of the program starts with this list, even without a network.
     DestroyNow(&LevelController::ins->GetObject());
     CreateObject("Levels")->Add<LevelController>();
     EXPECT_EQ(SongCatalog::ins->listAllSongs.back()->id, "c");
@@ -136,7 +136,8 @@ TEST_F(SongDataLoader, BoughtLooksAreThereWhileAServerIsSilent)
                          {"rail.asset", "CustomObjectResource  id=rail"}});
     GameConfig::TOUCH_EFFECT_CLOUD_URL = Url("hits");
     GameConfig::HEALTHBAR_CLOUD_URL = Url("bars");
-    ASSERT_TRUE(WriteFile(CachedFilePath(Url("hits")), *ReadFile(folder / "served/hits"))); // days ago
+    // A copy from an earlier download.
+    ASSERT_TRUE(WriteFile(CachedFilePath(Url("hits")), *ReadFile(folder / "served/hits")));
     server.SetMode(Mode::Stalled, "/files/hits");
     GameConfig::IS_CALL_API_REQUEST = 1;
     Until([&] { return hits.collection->Find("spark") && bars.collection->Find("rail"); });

@@ -35,7 +35,8 @@ TEST(SongOwnership, OnePaymentOpensASongInAllModesThatSellSongs)
         EXPECT_EQ(openIn(), selling) << NameOf(mode);
     }
     engine::StoredSettings().EraseAll();
-    engine::StoredSettings().SetInt("unlock_song_s-2jivler", 1); // by an early version, for two players
+    // Stored by an early version, for the mode with two players.
+    engine::StoredSettings().SetInt("unlock_song_s-2jivler", 1);
     EXPECT_EQ(openIn(), selling);
 
     engine::StoredSettings().EraseAll();
@@ -52,10 +53,11 @@ TEST(SongOwnership, AdvertisementsCountWhereverTheyWereWatched)
     song.id = "s";
     song.IsOnline = true;
     song.costAds = 3;
-    engine::StoredSettings().SetInt("ads_song_s", 1); // an early version's, for most modes
+    engine::StoredSettings().SetInt("ads_song_s", 1); // stored by an early version, for most modes
     EXPECT_EQ(CountWatchedAd(GameMode::PracticeFreePlay, song, 3), 1);
     EXPECT_EQ(RemainingAdsToUnlock(GameMode::FreePlay, song), 1);
-    EXPECT_EQ(RemainingAdsToUnlock(GameMode::StoryMode, song), 2) << "which sells none";
+    EXPECT_EQ(RemainingAdsToUnlock(GameMode::StoryMode, song), 2)
+        << "the story doesn't share its advertisements with other modes";
     EXPECT_EQ(CountWatchedAd(GameMode::TwoJivler, song, 3), 0);
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::TwoJivler, "s"));
 }

@@ -1,4 +1,4 @@
-/// A level controller with songs of the test's own.
+/// Makes a LevelController with songs that the test chooses.
 #pragma once
 
 #include "game/data/GameConfig.h"
@@ -19,11 +19,12 @@ protected:
     {
         if (rvx::LevelController::ins)
             engine::DestroyNow(&rvx::LevelController::ins->GetObject());
-        for (auto& restore : restores | std::views::reverse) // the first one set knows the value from before
+        // In reverse order, because the first entry of a value holds the original.
+        for (auto& restore : restores | std::views::reverse)
             restore();
     }
 
-    /// "id:week" for each song.
+    /// Makes a LevelController with these songs, each written as "id:week".
     rvx::LevelController& Make(const std::vector<std::string>& songs)
     {
         auto data = std::make_shared<rvx::SongData>();
@@ -48,7 +49,7 @@ protected:
         return *levels;
     }
 
-    /// For this test only.
+    /// Sets a value until the end of the test.
     template<class T> void Set(T& value, std::type_identity_t<T> now)
     {
         restores.push_back([&value, before = value] { value = before; });
@@ -69,7 +70,8 @@ inline std::string Ids(const rvx::SongCatalog::Songs& songs)
     return ids;
 }
 
-/// The modes for which `ask` answers another thing than for free play. A new mode is like it until it says otherwise.
+/// Returns the modes for which `ask` gives another answer than for free play. A new mode isn't among them as long as
+/// its rules are those of free play.
 template<class Ask> std::string ModesUnlikeFreePlay(Ask ask)
 {
     const auto usual = ask(rvx::GameMode::FreePlay);

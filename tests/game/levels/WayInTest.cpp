@@ -15,14 +15,14 @@ TEST_F(WayIn, LeadsToItsWeekAlsoWhenANewOrderWaits)
     Set(GameConfig::LIST_MOD_ID_SORTED, std::string());
     Make({"a:w0", "free:w1", "c:w2"});
     SongCatalog::ins->GetSong("free")->isFreePlayOnly =
-        true; // so the story, which is open behind the banner, doesn't list it
+        true; // so the current list, which is the story's, doesn't contain it
     World::Get().SwitchScene("ModeSelect5", [] {});
     Frames();
     SongCatalog::ins->SetGameMode(GameMode::StoryMode);
     GameConfig::LIST_MOD_ID_SORTED = "w2";
     SongCatalog::ins->TakeNewSongs(SongCatalog::ins->songData);
     LeadTo("FreePlay", "w1");
-    SongCatalog::ins->UpdateListSong(); // as its panel opens
+    SongCatalog::ins->UpdateListSong(); // as when the panel of free play opens
     SongCatalog::ins->SetGameMode(GameMode::FreePlay);
     EXPECT_EQ(Ids(SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek)), "free");
 }

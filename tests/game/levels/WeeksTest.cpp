@@ -19,7 +19,7 @@ class WeeksTest : public LevelTest {
 protected:
     WeeksTest() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
 
-    /// "from>to,to" for each week.
+    /// Makes songs and links their weeks: "a>b,c" means that b and c follow a.
     void MakeGraph(const std::vector<std::string>& songs, const std::vector<std::string>& links)
     {
         Make(songs);
@@ -34,7 +34,8 @@ protected:
         SongCatalog::ins->PrepareListSong(SongCatalog::ins->songData);
     }
 
-    /// Plays the songs of a story from here until the run is over.
+    /// Plays songs until the run is over. Returns their ids, with "!" after the last song of each week, and how the run
+    /// ended.
     static std::string PlayOn()
     {
         std::string played;
@@ -126,13 +127,13 @@ TEST_F(WeeksTest, RisingNotesPassWeeksWithoutThem)
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "ad");
     EXPECT_EQ(WeeksOnTheWay().size(), 2u);
     Weeks& weeks = *Weeks::ins;
-    EXPECT_TRUE(weeks.GetNextWeeksCanUnlock(3).empty()) << "the story ends there";
+    EXPECT_TRUE(weeks.GetNextWeeksCanUnlock(3).empty()) << "there must be no week after the last one with rising notes";
 
     for (const char* id : {"a1", "a2"})
         SongCatalog::ins->GetSong(id)->hasNoteUpMode = false;
     PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryModeNoteUp, "d", 0);
     weeks.UnlockFirstWeek();
-    EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "where it begins";
+    EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "the first week with rising notes must be open";
 }
 
 TEST_F(WeeksTest, SongsOfFinishedOnesAreOpenInFreePlay)
@@ -155,8 +156,8 @@ TEST_F(WeeksTest, AGraphIsPlayedToItsEnds)
     const Case cases[] = {
         {{"a>b,c", "b>d", "c>", "d>e", "e>"}, "a1 a2! b1! d1! e1! again", "abcde"},
         {{"a>c,b", "b>", "c>e", "d>", "e>"}, "a1 a2! c1 c2! e1! again", "abce"},
-        {{"a>c", "b>", "c>"}, "a1 a2! c1 c2! out", "ac"}, // d isn't open
-        {{"a>x", "b>"}, "a1 a2! out", "a"},               // there is no x
+        {{"a>c", "b>", "c>"}, "a1 a2! c1 c2! out", "ac"}, // week d would be next, but it isn't open
+        {{"a>x", "b>"}, "a1 a2! out", "a"},               // week x doesn't exist
         {{"a>x,c"}, "a1 a2! c1 c2! d1! e1! again", "acde"},
     };
     for (const Case& graph : cases) {
@@ -186,7 +187,7 @@ TEST_F(WeeksTest, WhatFollowsAWeek)
 {
     MakeGraph(FiveWeeks, {"a>d,x,b", "e>"});
     Weeks& weeks = *Weeks::ins;
-    EXPECT_EQ(weeks.GetNextWeeksId(0), (std::vector<std::string>{"b", "d"})) << "in the order of the map";
+    EXPECT_EQ(weeks.GetNextWeeksId(0), (std::vector<std::string>{"b", "d"})) << "must be in the order of the map";
     EXPECT_EQ(weeks.GetNextWeeksCanUnlock(0), (std::vector<int>{3, 1}));
     EXPECT_EQ(weeks.GetNextWeekCanUnlock(0), 3);
     EXPECT_EQ(weeks.GetNextWeekId(1), "c");
@@ -204,12 +205,12 @@ TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
     Weeks& weeks = *Weeks::ins;
     EXPECT_EQ(weeks.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
     SongCatalog::ins->SetGameMode(GameMode::StoryMode);
-    EXPECT_EQ(NewestWeekReached(), 0) << "with the lesson";
+    EXPECT_EQ(NewestWeekReached(), 0) << "a new player must begin with the tutorial";
     SongRun& songRun = *SongRun::ins;
     songRun.StartGame(GameMode::StoryMode, "a1", false);
     songRun.FinishWeek();
     EXPECT_EQ(NewestWeekReached(), 1);
-    EXPECT_TRUE(songRun.weeksJustOpened.empty()) << "it was open before";
+    EXPECT_TRUE(songRun.weeksJustOpened.empty()) << "a week that was open before must not be reported as new";
     weeks.SetWeekCompleteStatus(GameMode::StoryMode, 0, 0);
     weeks.UnlockWeek(3, GameMode::StoryMode);
     weeks.UnlockWeek(9, GameMode::StoryMode);
@@ -225,7 +226,7 @@ TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "abc");
 }
 
-/// A server's list may drop weeks of the group.
+/// A newer list from a server may lack some weeks of the group.
 TEST_F(WeeksTest, WhatWasBegunStaysOpenWhenItsGroupGetsSmaller)
 {
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
@@ -246,7 +247,8 @@ TEST_F(WeeksTest, NamesPassTheTutorial)
     EXPECT_EQ(weeks.weeksInfo[0].weekName, "Singers of w0");
     EXPECT_EQ(weeks.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
     songCatalog.GetSong("a")->isFreePlayOnly = true;
-    EXPECT_EQ(weeks.GetWeekInfos()[0].weekName, "Teacher") << "the story's own song";
+    EXPECT_EQ(weeks.GetWeekInfos()[0].weekName, "Teacher")
+        << "the name must come from a song that belongs to the story";
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
     EXPECT_EQ(weeks.GetWeekInfos().size(), 2u);
     EXPECT_EQ(weeks.GetMaxWeek(), 1);
@@ -273,7 +275,7 @@ TEST_F(WeeksTest, EventsCountTheirOwn)
     songRun.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(PlayOn(), "c1 c2 out");
     EXPECT_EQ(StoredSettings().GetInt("summer-current-week-unlock"), 1);
-    songRun.EnterEventMode(); // as its screen does
+    songRun.EnterEventMode(); // as the event screen does
     EXPECT_EQ(Weeks::ins->currentWeek, 1);
     songRun.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(PlayOn(), "a1 a2 out");

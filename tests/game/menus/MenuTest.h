@@ -1,4 +1,4 @@
-/// The game's menus with songs of the test's own. "Game" is an empty scene, so that plays can be entered.
+/// Opens the game's menus with songs that the test chooses. The scene "Game" is empty, so that plays can start.
 #pragma once
 
 #include "engine/base/BuildFolders.h"
@@ -25,7 +25,7 @@ protected:
         for (const char* part :
              {"ads", "Audio", "cast", "loginbonus", "menu", "modes", "Prefabs", "rewards", "text", "ui"})
             fs::copy(from / part, to / part, fs::copy_options::recursive);
-        fs::create_directories(to / "weekselect"); // without the places, which need their stages
+        fs::create_directories(to / "weekselect"); // without the templates of single places, which need their stages
         for (const char* part : {"Default", "Song"})
             fs::copy(from / "weekselect" / (std::string(part) + ".template"), to / "weekselect");
         for (const fs::directory_entry& entry : fs::directory_iterator(from))
@@ -39,11 +39,11 @@ protected:
         fs::copy(from / "WebGameCatalog.asset", to);
         engine::Resources::SetFolder(to);
         engine::Screen::Fit(1080, 1920);
-        engine::World::Get().SetStepped(true);  // scenes are loaded in time
-        Set(rvx::GameConfig::WEB_GAME_ONLY, 0); // as delivered
+        engine::World::Get().SetStepped(true);  // frames wait until scenes are loaded
+        Set(rvx::GameConfig::WEB_GAME_ONLY, 0); // as in the configuration that is delivered
         rvx::FreePlayController::tabMemories.clear();
         rvx::PlayerDataPrefs::isFirstHomeVisit = true;
-        rvx::PlayerDataPrefs::isLoginBonusShown = true; // it would lie over what is tested
+        rvx::PlayerDataPrefs::isLoginBonusShown = true; // the login bonus would cover the tested screens
         rvx::ModeSelectController::preSubscene.clear();
     }
     ~MenuTest() override
@@ -64,7 +64,7 @@ protected:
         engine::LoadScene(scene);
         Seconds(0.5);
     }
-    /// The screen of songs by itself.
+    /// Opens the list of songs without the menus around it.
     rvx::FreePlayController& OpenSongs()
     {
         screen = engine::Instantiate(engine::Resources::Template("ui/Screen"));
@@ -77,7 +77,7 @@ protected:
         return *engine::FindFirst<rvx::ListSongController>()->scroller->ViewOf(index).As<rvx::SongUI>();
     }
 
-    /// Rewarded advertisements can be watched from now on, or there are none.
+    /// Offers rewarded advertisements from now on, or none if `fill` is false.
     static void ProvideAds(bool fill)
     {
         OfferAds(rvx::LocalAdRules{.fill = fill});

@@ -1,4 +1,5 @@
-// Every screen in every language and every shape of window. A new screen is one more line in the table.
+// Checks the texts of screens in all languages and in several shapes of windows. To check a new screen, add a line to
+// the table.
 #include "tests/game/ui/ScreenTexts.h"
 
 #include "engine/base/BuildFolders.h"
@@ -32,7 +33,7 @@ namespace {
 struct ReadScreen {
     const char* name;
     const char* scene;
-    std::vector<const char*> steps = {}; ///< calls, or names of buttons after a "!"
+    std::vector<const char*> steps = {}; ///< method calls, or "!" and the end of a button's path
 };
 
 const ReadScreen Screens[] = {
@@ -92,18 +93,18 @@ const ReadScreen Screens[] = {
     {"pause-settings", "Game", {"!Corner/Pause", "!Window/Options"}},
 };
 
-/// A button by the end of its path, also one that a conversation hides for now.
+/// Clicks the button whose path ends with this name, even if it is hidden.
 void Press(std::string_view name)
 {
     for (const Ref<Button>& button : FindAll<Button>(true))
         if (button->GetObject().Path().ends_with(name))
             return button->Click();
-    ADD_FAILURE() << "no button " << name;
+    ADD_FAILURE() << "there is no button " << name;
 }
 
 void Open(const ReadScreen& screen)
 {
-    StoredSettings().Erase(SceneNames::SCENE_MODE_SELECT() + "subScene"); // no panel of the last visit
+    StoredSettings().Erase(SceneNames::SCENE_MODE_SELECT() + "subScene"); // forgets the panel that was open last
     ModeSelectController::preSubscene.clear();
     LoadScene(screen.scene);
     Frames(12);
@@ -116,11 +117,11 @@ void Open(const ReadScreen& screen)
                 blank == step.npos ? CallMember(step) : CallMember(step.substr(0, blank), step.substr(blank + 1));
             EXPECT_TRUE(called) << called.Message();
         }
-        Frames(12); // until it has arrived
+        Frames(12); // waits until its animation has ended
     }
 }
 
-/// The check itself: each label but the first has one fault.
+/// Tests the check itself: each label except Good and Above has one fault.
 TEST(ScreenTexts, TellWhatPlayersCannotRead)
 {
     TestFolder folder;
@@ -144,7 +145,7 @@ Screen
     Resources::SetFolder(folder.path);
     engine::Screen::Fit(1080, 1920);
     SettingController::CurrentLanguage = 0;
-    World::Get().SetStepped(true); // it is loaded in time
+    World::Get().SetStepped(true); // frames wait until the scene is loaded
     LoadScene("Faulty");
     Frames(4);
     std::string found;
@@ -177,8 +178,9 @@ protected:
 
 private:
     TestFolder folder;
-    const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // would lie over the first screen
-    const int webGameOnly = std::exchange(GameConfig::WEB_GAME_ONLY, 0);       // as delivered
+    const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // it would cover the first screen
+    // As in the configuration that is delivered.
+    const int webGameOnly = std::exchange(GameConfig::WEB_GAME_ONLY, 0);
 };
 
 TEST_P(ScreenTextsTest, FitAndAreTranslated)
@@ -195,7 +197,8 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
     EXPECT_EQ(faults, "");
 }
 
-/// Lists can be moved. What is larger than half the screen closes a window from beside it.
+/// Returns whether a banner may not cover the button. Buttons in lists can be scrolled away from it. A button that is
+/// higher than half the screen is the area around a dialog, which closes it.
 bool MustLieAboveBanner(const Button& button, float height)
 {
     return height < float(engine::Screen::Height()) / 2 && !button.GetObject().GetInParents<ScrollView>();

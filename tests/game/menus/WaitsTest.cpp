@@ -1,4 +1,4 @@
-// Whatever players wait for, with a server that misbehaves, and players who press twice or give up.
+// Tests what players wait for while the server fails or is silent, and while they click twice or cancel.
 #include "engine/base/Random.h"
 #include "engine/scene/Archive.h"
 #include "game/ads/AdForDownload.h"
@@ -36,7 +36,7 @@ protected:
         std::function<bool()> isThere;
     };
 
-    /// With each trouble in turn, then as it should be.
+    /// Clicks while the server fails in different ways, then while it works.
     void Try(const Thing& thing)
     {
         for (const Mode trouble : {Mode::Error, Mode::Half, Mode::Stalled}) {
@@ -52,7 +52,8 @@ protected:
             EXPECT_FALSE(IsLocked() || thing.isThere());
             CommonPopup::ins()->Hide();
             Seconds(40);
-            EXPECT_FALSE(IsLocked() || IsTold() || thing.isThere()) << "nothing goes on";
+            EXPECT_FALSE(IsLocked() || IsTold() || thing.isThere())
+                << "nothing may go on after the player was told about the failure";
         }
         server.SetMode(Mode::Well, "/files");
         thing.press();
@@ -61,7 +62,8 @@ protected:
         EXPECT_FALSE(SmallLoadingUI::Instance()->GetObject().IsActive()) << thing.what;
     }
 
-    /// With the button, where the screen is covered. Everything else is over when the server has hung up.
+    /// Cancels with the button if the loading screen is shown. Otherwise lets the server fail and waits for the
+    /// message.
     void GiveUp()
     {
         Seconds(11);
@@ -82,7 +84,7 @@ protected:
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Frames();
         }
-        EXPECT_TRUE(holds());
+        EXPECT_TRUE(holds()) << "the test waited too long for this condition";
     }
 
     std::string Serve(const std::string& name, const std::string& file, const std::string& text)
@@ -91,7 +93,7 @@ protected:
         EXPECT_TRUE(WriteArchive(folder / "source-" + name, name, folder / "served/" + name));
         return server.Address() + "/files/" + name;
     }
-    /// Songs that have to be fetched.
+    /// Makes songs that must be downloaded.
     LevelController& MakeFar(const std::vector<std::string>& songs)
     {
         LevelController& levels = Make(songs);
@@ -138,7 +140,7 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
         if (SceneLoading::Instance()->content->IsActive())
             return;
         OfferAds(true);
-        const bool isPaid = IsDownloadPaid("w0"); // what was watched counts until the songs have come
+        const bool isPaid = IsDownloadPaid("w0"); // a watched advertisement counts until the songs are downloaded
         WeekSelect::ins->DownloadWeekData();
         if (isPaid)
             return;
@@ -152,7 +154,7 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
 TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)
 {
     MakeFar({"a:w0", "b:w1"});
-    std::string noise(8 << 20, ' '); // so that the song is on its way for a while
+    std::string noise(8 << 20, ' '); // so that the download takes a while
     std::ranges::generate(noise, [] { return char(SharedRandom().Int(0, 256)); });
     EXPECT_TRUE(WriteFile(folder / "source-large/noise.bin", noise));
     SongCatalog::ins->GetSong("b")->SetAssetUrls(Serve("large", "maps/b.template", "Stage"), "", Difficulty::normal);

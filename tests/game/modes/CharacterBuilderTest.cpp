@@ -1,4 +1,4 @@
-// The tool for singers of moving pictures: text, form and files say the same.
+// Tests the tool that edits singers made of GIF files: its text, its form and its files must agree.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Settings.h"
@@ -31,7 +31,7 @@ protected:
         view = FindFirst<CharacterBuilderView>();
     }
 
-    /// The field below this label of the form, or behind it.
+    /// Returns the input field of a label in the form. If several labels have this text, `which` chooses one.
     InputField& Field(std::string_view label, int which = 0)
     {
         for (const Ref<Label>& row : view->transformInputFieldHolder->AllInChildren<Label>())
@@ -66,9 +66,9 @@ TEST_F(Builder, TheNextPlayShowsWhatWasSavedLast)
 
 TEST_F(Builder, SavesUnderTheTypedId)
 {
-    EXPECT_EQ(view->inputFieldId->Text(), "my-singer") << "of the sample";
+    EXPECT_EQ(view->inputFieldId->Text(), "my-singer") << "must begin with the id of the sample";
     Save("first");
-    EXPECT_FALSE(view->character->isLoaded) << "its pictures are loaded anew";
+    EXPECT_FALSE(view->character->isLoaded) << "the pictures must be loaded again";
     Save("second");
     Save("first");
     EXPECT_THAT(CustomCharacters::Ids(), ElementsAre("second", "first"));
@@ -79,13 +79,14 @@ TEST_F(Builder, SavesUnderTheTypedId)
     view->inputFieldData->SetText("{ broken");
     Save("third");
     EXPECT_EQ(CustomCharacters::Ids().size(), 2u);
-    EXPECT_EQ(view->character->characterData->animations.size(), 6u) << "what can't be read changes nothing";
+    EXPECT_EQ(view->character->characterData->animations.size(), 6u)
+        << "a definition that can't be read must change nothing";
 
     view->CharacterDataToJson();
     view->inputFieldId->SetText("second");
     view->OnRemoveButtonClick();
     EXPECT_THAT(CustomCharacters::Ids(), ElementsAre("first"));
-    EXPECT_TRUE(CharacterGifData::LoadById("second")) << "the file stays";
+    EXPECT_TRUE(CharacterGifData::LoadById("second")) << "the file of a removed singer must be kept";
 }
 
 TEST_F(Builder, DeletesNothingButPictures)
@@ -119,13 +120,14 @@ TEST_F(Builder, EditsInAForm)
     EXPECT_THAT(data.footPosition, ElementsAre(0, -1.5f));
     EXPECT_EQ(data.scale, 1);
     EXPECT_EQ(data.animations[0].speed, 2);
-    EXPECT_EQ(view->inputFieldData->Text().find("-1.5"), std::string::npos) << "until it is asked for";
+    EXPECT_EQ(view->inputFieldData->Text().find("-1.5"), std::string::npos)
+        << "the text must not change before CharacterDataToJson is called";
     view->CharacterDataToJson();
     EXPECT_NE(view->inputFieldData->Text().find("-1.5"), std::string::npos);
 
     view->inputFieldData->SetText(R"({"id": "bare"})");
     view->OnUpdateButtonClick();
-    type(Field("Green"), "9"); // of the definition before
+    type(Field("Green"), "9"); // a field of the definition before
     EXPECT_TRUE(view->character->characterData->healthbar_colors.empty());
     view->LoadListCharacterDataIntoTextField();
 }
@@ -136,7 +138,7 @@ TEST_F(Builder, GoesThroughRolesAndPoses)
     Save("partner");
     view->OnSwitchCharacterType();
     EXPECT_EQ(view->inputFieldId->Text(), "");
-    view->UseThisCharacter(); // needs an id
+    view->UseThisCharacter(); // does nothing without an id
     EXPECT_EQ(StoredSettings().GetText("GF-InUseCharacter"), "");
     view->inputFieldId->SetText("partner");
     view->UseThisCharacter();
@@ -150,7 +152,7 @@ TEST_F(Builder, GoesThroughRolesAndPoses)
 
     Frames(5);
     view->OnLeftButtonClick();
-    EXPECT_EQ(view->statusText->Text(), "9.SingLongStart3") << "which was added for held notes";
+    EXPECT_EQ(view->statusText->Text(), "9.SingLongStart3") << "must include the poses that were added for long notes";
     EXPECT_EQ(view->character->curAnim, "SingLongStart3");
     view->OnRightButtonClick();
     EXPECT_EQ(view->statusText->Text(), "0.Idle");

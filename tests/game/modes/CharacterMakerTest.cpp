@@ -1,4 +1,5 @@
-// The workshop: lights of parts, their pictures, and the stage on which they sing.
+// Tests the workshop: singers that players build from parts ("lights"), their pictures, and the stage on which they
+// sing.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
@@ -52,7 +53,8 @@ protected:
     {
         Maker().OnClickMakeOneMoreCharacter();
         for (int tab = CharacterMakerGameController::TAB_HEAD; tab <= CharacterMakerGameController::TAB_MUSIC; ++tab) {
-            EXPECT_FALSE(Maker().btnMakeCharacter->IsActive()) << "before " << tab;
+            EXPECT_FALSE(Maker().btnMakeCharacter->IsActive())
+                << "must be hidden before a part was chosen in tab " << tab;
             EXPECT_EQ(Maker().hint->IsActive(), tab == CharacterMakerGameController::TAB_HEAD);
             Maker().OnSelectTab(tab);
             TapFirst();
@@ -67,7 +69,7 @@ protected:
     const std::string file = GetFolders().persistent + "/CharacterMakerData.dat";
 };
 
-/// The same with a picture, since made lights have one.
+/// The same with a screen, because finishing a light takes a picture of it.
 class PaintedWorkshop : public Workshop {
 protected:
     std::unique_ptr<Display> display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
@@ -83,7 +85,7 @@ TEST_F(Workshop, OffersPartsThatAreWhole)
         for (const auto& part : list->listCharacterPartData) {
             ++offered;
             EXPECT_TRUE(part->icon) << part->id;
-            EXPECT_EQ(list->Find(part->id), part) << "another one has this id";
+            EXPECT_EQ(list->Find(part->id), part) << "another part has the same id";
             if (part->type != CharacterPartType::Music) {
                 EXPECT_TRUE(Resources::Template("CharacterParts/" + part->id)) << part->id;
                 continue;
@@ -105,7 +107,7 @@ TEST_F(Workshop, ShowsWhatIsChosen)
     EXPECT_EQ(rows, (std::vector<size_t>{4, 4, 1}));
 
     Maker().OnSelectTab(0);
-    EXPECT_EQ(Maker().scroller->Count(), 0) << "until somebody is being made";
+    EXPECT_EQ(Maker().scroller->Count(), 0) << "must be empty until a light is being made";
     Maker().OnClickMakeOneMoreCharacter();
     auto cells = [] { return Maker().scroller->ViewOf(0).As<CharacterPartItemRowUI>()->listCharacterPartItemUIs; };
     cells()[0]->OnClick();
@@ -113,7 +115,7 @@ TEST_F(Workshop, ShowsWhatIsChosen)
     EXPECT_FALSE(cells()[0]->iconSelected->IsActive());
     EXPECT_TRUE(cells()[1]->iconSelected->IsActive());
     Maker().OnSelectTab(3);
-    EXPECT_FALSE(cells()[1]->iconSelected->IsActive()) << "the same cell shows another part";
+    EXPECT_FALSE(cells()[1]->iconSelected->IsActive()) << "the cell shows another part now";
     Maker().OnSelectTab(0);
     EXPECT_TRUE(cells()[1]->iconSelected->IsActive());
 }
@@ -131,13 +133,13 @@ TEST_F(Workshop, GoesOnWithALightThatIsNotReady)
     Maker().OnClickHomeButton();
     EXPECT_FALSE(Figure().headObject);
     ASSERT_TRUE(StoredSettings().Save());
-    ReopenStoredSettings(); // the program was closed
+    ReopenStoredSettings(); // as if the program was restarted
     Open();
     Maker().OnClickMakeOneMoreCharacter();
     EXPECT_TRUE(Figure().headObject && Figure().accessoryObject);
     EXPECT_TRUE(Maker().iconHeadSelected->IsActive());
     EXPECT_FALSE(Maker().hint->IsActive());
-    EXPECT_FALSE(hat()) << "a second tap takes it off";
+    EXPECT_FALSE(hat()) << "a second click must take the hat off";
     EXPECT_FALSE(Figure().accessoryObject || Maker().iconAccessorySelected->IsActive());
 }
 
@@ -145,7 +147,7 @@ TEST_F(Workshop, FinishesALightWithoutAHat)
 {
     Maker().OnClickMakeOneMoreCharacter();
     for (int tab : {0, 1, 2, 3, 5}) {
-        EXPECT_FALSE(Maker().btnMakeCharacter->IsActive()) << "before " << tab;
+        EXPECT_FALSE(Maker().btnMakeCharacter->IsActive()) << "must be hidden before a part was chosen in tab " << tab;
         Maker().OnSelectTab(tab);
         TapFirst();
     }
@@ -168,9 +170,9 @@ TEST_F(Workshop, ItsStageGoesOnGettingReadyAfterAShortVisit)
 TEST_F(Workshop, CountsActionsBetweenAdvertisements)
 {
     ASSERT_EQ(GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS, 7);
-    Maker().OnClickMakeOneMoreCharacter(); // two
+    Maker().OnClickMakeOneMoreCharacter(); // two actions
     for (int i = 0; i < 4; ++i)
-        Maker().OnSelectTab(0); // counts, though nothing changes
+        Maker().OnSelectTab(0); // counts too, although nothing changes
     EXPECT_EQ(Maker().adActionCount, 6);
     TapFirst();
     EXPECT_EQ(Maker().adActionCount, 0);
@@ -191,9 +193,9 @@ TEST_F(Workshop, ExchangesPartsOfOneKind)
     CharacterPartData lost = hat;
     lost.id = "nowhere";
     Figure().AddCharacterPart(lost, true);
-    EXPECT_TRUE(Figure().accessoryObject) << "keeps what it had";
+    EXPECT_TRUE(Figure().accessoryObject) << "must keep its part if the new one is missing";
 
-    // While it dances, too: none of that stays.
+    // Changes a part while the light dances. The dance must not change the light's rest pose.
     Figure().AddCharacterPart(*Maker().listMusics->Find("music-beat"), true);
     for (int i = 0; i < 5; ++i) {
         Frames(13);
@@ -234,7 +236,7 @@ TEST_F(Workshop, PlaysTheLoopsOfAPartInTurn)
     music.musicLoopData->timeLoop = 0;
     music.musicLoopData->musicLoops.clear();
     Figure().AddCharacterPart(music, true);
-    EXPECT_EQ(Clip(), "") << "nothing to hear is no fault";
+    EXPECT_EQ(Clip(), "") << "a part without music must not be an error";
     EXPECT_EQ(music.musicLoopData->timeLoop, 4.8f);
     Figure().ResetMusic();
     EXPECT_FALSE(Figure().isMusicPlaying);
@@ -252,19 +254,19 @@ TEST_F(PaintedWorkshop, KeepsWhatIsMade)
 
     const Bitmap avatar = *Bitmap::Read(made[0].avatarPath), selected = *Bitmap::Read(made[0].avatarSelectedPath);
     ASSERT_EQ(avatar.Width(), 256);
-    EXPECT_EQ(avatar.At(2, 250).a, 0) << "nothing but the figure";
+    EXPECT_EQ(avatar.At(2, 250).a, 0) << "the background must be transparent";
     const Pixel face = avatar.At(128, 150), darker = selected.At(128, 150);
     EXPECT_EQ(face.a, 255);
     EXPECT_EQ(darker, Pixel(face.r / 2, face.g / 2, face.b / 2));
 
-    // What can't be read any more is kept beside the new list.
+    // A damaged list is kept in a second file beside the new list.
     const std::string whole = *ReadFile(file);
     ASSERT_TRUE(WriteFile(file, whole.substr(0, whole.size() / 2)));
     Make();
     EXPECT_EQ(Maker().GetListCharacterMakerData().size(), 1u);
     EXPECT_EQ(ReadFile(file + ".bad")->size(), whole.size() / 2);
 
-    // Without room for pictures nothing is stored, and the player can try again.
+    // If the pictures can't be stored, the light isn't stored either, and the player can try again.
     std::filesystem::remove_all(GetFolders().persistent + "/avatars");
     ASSERT_TRUE(WriteFile(GetFolders().persistent + "/avatars", "in the way"));
     Make();
@@ -278,7 +280,8 @@ TEST_F(PaintedWorkshop, LendsTheCameraForAPicture)
     camera.size = 3;
     camera.GetTransform().SetPosition({1, 2, 3});
     auto target = Texture::Drawn(32, 32);
-    EXPECT_TRUE(AvatarSnapshotCapture::CaptureToTexture(*CreateObject("Nobody"), camera, target)) << "without parts";
+    EXPECT_TRUE(AvatarSnapshotCapture::CaptureToTexture(*CreateObject("Nobody"), camera, target))
+        << "must work without parts too";
     EXPECT_TRUE(AvatarSnapshotCapture::CaptureToTexture(Figure().GetObject(), camera, target));
     display.reset();
     EXPECT_FALSE(AvatarSnapshotCapture::CaptureToTexture(Figure().GetObject(), camera, target));
@@ -310,7 +313,7 @@ TEST_F(PaintedWorkshop, BringsAllOfThemToTheStage)
         ASSERT_TRUE(Maker().mixBeatMap->IsActive());
         const auto& icons = MusicLoopGameController::instance->loopCharacterIcons;
         ASSERT_EQ(icons.size(), 2u) << "visit " << visit;
-        EXPECT_TRUE(icons[1]->character->iconDie) << "the folder has moved";
+        EXPECT_TRUE(icons[1]->character->iconDie) << "must find the picture, although the player's folder has moved";
         EXPECT_FALSE(icons[1]->character->icon);
         EXPECT_FALSE(icons[0]->character->GetObject().IsActive());
         icons[0]->OnClick();

@@ -1,4 +1,4 @@
-// Dinner in the kitchen: songs are dealt, sung in part, and eaten.
+// Tests the kitchen: songs are put on plates, sung in part, and eaten as dishes.
 #include "engine/base/Random.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -33,7 +33,7 @@ protected:
         GameConfig::AUTO_PLAY = true;
         SharedRandom().Seed(4);
         ModeChoice::ins->gameMode = GameMode::Food;
-        Scores::ins->currentScore = 70; // of another mode
+        Scores::ins->currentScore = 70; // the score of another mode
         LoadScene("GameFood");
         Frames(3);
         kitchen = FindFirst<FoodGameController>();
@@ -78,7 +78,7 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
     EXPECT_FALSE(kitchen->isPlaying());
     disk->OnClick();
     other->OnClick();
-    EXPECT_TRUE(other->canOpen()) << "one song at a time";
+    EXPECT_TRUE(other->canOpen()) << "only one song must start at a time";
     ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15);
     EXPECT_EQ(kitchen->healthBar->MAX_HEALTH, 100);
@@ -92,16 +92,16 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
         })) << edge;
 
     ASSERT_TRUE(Until([&] { return disk->hasFood(); }, 60));
-    EXPECT_EQ(kitchen->healthBar->currentHealth, 15) << "hits don't heal";
+    EXPECT_EQ(kitchen->healthBar->currentHealth, 15) << "hits must not add health";
     const int score = Scores::ins->currentScore;
     EXPECT_EQ(score, kitchen->score);
 
-    // What another song is worth doesn't change this dish.
+    // The value of a dish must not change when another song is sung.
     const int worth = disk->food->health;
     ASSERT_TRUE(Sing(other));
     EXPECT_GT(Scores::ins->currentScore, score);
     const Ref<Object> figures = &kitchen->gameUI->textInfo->GetObject();
-    EXPECT_FALSE(figures->IsActive()) << "of a song that is over";
+    EXPECT_FALSE(figures->IsActive()) << "must be hidden when the song is over";
     kitchen->PauseGame();
     kitchen->gameUI->ApplySetting();
     kitchen->ResumeGame();
@@ -110,7 +110,7 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
     EXPECT_TRUE(disk->canOpen());
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15 + worth);
     EXPECT_EQ(kitchen->dishCount->Text(), "Plates: 1 - <color=#FBEF73>Best: 1</color>");
-    EXPECT_TRUE(Sing(disk)) << "there is another song below the lid";
+    EXPECT_TRUE(Sing(disk)) << "the plate must have a new song after the dish was eaten";
 }
 
 TEST_F(Kitchen, NoStarHangsOverTheTable)
@@ -143,14 +143,15 @@ TEST_F(Kitchen, HealthThatComesWhileASongLoadsIsKept)
     ASSERT_TRUE(Sing(kitchen->disks[0]));
     kitchen->disks[4]->OnClick();
     ASSERT_FALSE(kitchen->isMapReady);
-    kitchen->healthBar->currentHealth += 6; // a dish that was tapped before
+    kitchen->healthBar->currentHealth += 6; // as from a dish that was clicked before
     ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 15));
     EXPECT_EQ(kitchen->healthBar->currentHealth, 21);
 }
 
 TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
 {
-    StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // while they load there is no tap area
+    // The tap areas are missing while these notes are being loaded.
+    StoredSettings().SetText("NOTE-InUseCharacter", "glass");
     auto reshape = [this](int frame) { kitchen->mainCamera->viewport.height = frame % 2 ? 0.9f : 1; };
     kitchen->disks[1]->OnClick();
     for (int frame = 0; frame < 600 && !kitchen->isPlaying(); ++frame) {
@@ -161,7 +162,7 @@ TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
     const int score = kitchen->score;
     reshape(1);
     Frames(2);
-    EXPECT_GE(kitchen->score, score) << "the song goes on";
+    EXPECT_GE(kitchen->score, score) << "the song must go on";
 }
 
 TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
@@ -169,7 +170,7 @@ TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
     const float upright = kitchen->disks[0]->GetTransform().Position().x;
     Screen::SetOrientation(ScreenOrientation::Portrait);
     Screen::Fit(1707, 960);
-    for (const size_t plate : {size_t(0), size_t(3)}) { // the left one and that in the middle
+    for (const size_t plate : {size_t(0), size_t(3)}) { // the left plate and the middle one
         kitchen->disks[plate]->OnClick();
         ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
         const Ref<Character> singers[] = {kitchen->defaultPlayer, kitchen->mapData->opPlayer};
@@ -179,7 +180,7 @@ TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
             EXPECT_GT(std::abs(x), 270) << singer->GetObject().name << " at plate " << plate;
             sides *= x;
         }
-        EXPECT_LT(sides, 0) << "they face each other";
+        EXPECT_LT(sides, 0) << "the singers must be on different sides of the notes";
         ASSERT_TRUE(Until([&] { return kitchen->disks[plate]->hasFood(); }, 60));
         Play(1);
         EXPECT_NEAR(kitchen->defaultPlayer->GetTransform().Position().x, 0, 0.01f);
@@ -192,13 +193,14 @@ TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
 
 TEST_F(Kitchen, WhereverASongBeginsItsStageDirectsNothing)
 {
-    GameConfig::TIME_FOOD_SONG = 999; // from the song's beginning
+    GameConfig::TIME_FOOD_SONG = 999; // so that the song starts at its beginning
     const Ref<Disk> disk = kitchen->disks[0];
     disk->song = std::make_shared<Song>(*SongCatalog::ins->GetSong("storm-kite"));
     disk->OnClick();
     ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
     const float zoom = kitchen->mapCameraSize;
-    kitchen->SkipTime(78 - kitchen->GetSongPosition()); // where its sky is grey, and closer
+    // Where the song's stage makes the sky grey and moves the camera closer.
+    kitchen->SkipTime(78 - kitchen->GetSongPosition());
     EXPECT_EQ(kitchen->mapCameraSize, zoom);
     EXPECT_FALSE(kitchen->mapCamera->effect);
 }
@@ -248,7 +250,8 @@ TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
 
 TEST_F(Kitchen, APlateIsNoPlayOfItsSongAndItsDishCountsAtOnce)
 {
-    StoredSettings().SetText("SONG-InUseCharacter", "storm-kite"); // for the next song, not for a plate
+    // A choice for the next song, which must not be used for plates.
+    StoredSettings().SetText("SONG-InUseCharacter", "storm-kite");
     DataTransaction::Instance().songIdNewRatingFreePlay.clear();
     const Ref<Disk> disk = kitchen->disks[0];
     disk->OnClick();

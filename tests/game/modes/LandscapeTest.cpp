@@ -48,13 +48,14 @@ TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
             EXPECT_EQ(game.GetLanePress(finger.x, false), lane);
             EXPECT_TRUE(game.IsPressLine(finger.x, finger.y));
             EXPECT_NEAR(x, game.defaulBoxPos[size_t(lane)]->transform.Position().x, 0.001f);
-            EXPECT_EQ(game.IsPressLine(finger.x, 1), mode == 3) << "in the upper half";
+            EXPECT_EQ(game.IsPressLine(finger.x, 1), mode == 3)
+                << "fingers in the upper half must count in control mode 3 only";
             const auto& picture = game.tapAreaController->sNotesLayer1[size_t(lane)];
             EXPECT_NEAR(picture->GetTransform().Position().x, x, 0.001f);
         }
         const struct {
             float x;
-            int lanes[4]; ///< by way of control
+            int lanes[4]; ///< the lane for each control mode
         } places[] = {
             {0, {-1, -1, 1, -1}}, {-half - 1, {-1, -1, 0, -1}}, {half / 2 + 0.1f, {int(Any), int(Any), 3, -1}}};
         for (const auto& place : places)
@@ -64,8 +65,8 @@ TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
         EXPECT_EQ(game.tapAreaControl4->IsActive(), mode == 4);
         if (mode == 4) {
             EXPECT_EQ(game.GetLanePress(game.GetPressPoint(3, false).x + 0.75f, false), -1);
-            EXPECT_LT(game.GetPressedLane({}).x, -99) << "no note is near";
-            Screen::Fit(540, 1280); // the buttons are closer to each other
+            EXPECT_LT(game.GetPressedLane({}).x, -99) << "must find no lane without a note nearby";
+            Screen::Fit(540, 1280); // where the buttons are closer to each other
             Frames(2);
             for (int lane = 0; lane < 4; ++lane)
                 for (float side : {-0.5f, 0.5f})
@@ -114,7 +115,7 @@ TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
     auto height = [this](int setting, GameMode mode) {
         SettingController::TapAreaPositionSetting = setting;
         LandscapeGameController& game = Start(1, mode);
-        Play(1); // until it has come in
+        Play(1); // until the line has reached its place
         EXPECT_FLOAT_EQ(game.tTapArea->transform.Position().y, game.tTapArea2->transform.Position().y);
         return game.tTapArea->transform.Position().y;
     };
@@ -124,7 +125,7 @@ TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
     EXPECT_LT(play->defaulBoxPos.front()->transform.Position().y, -6.5f);
     const Vec3 target = play->GetPressPoint(0, false);
     EXPECT_FLOAT_EQ(target.y, play->tTapArea->transform.Position().y);
-    EXPECT_TRUE(play->IsPressLine(target.x, target.y + 0.5f)) << "a finger lies on it";
+    EXPECT_TRUE(play->IsPressLine(target.x, target.y + 0.5f)) << "a finger on the target must count";
     SettingController::TapAreaPositionSetting = before;
 }
 
@@ -151,6 +152,6 @@ TEST_F(LandscapeTest, AStarIsCaughtByWhatPressesItsLane)
         Frames(2);
         star.GetTransform().SetPosition({game.defaulBoxPos[3]->transform.Position().x, game.tTapAreaPosition.y, 0});
         Tap(game.mainCamera->WorldToScreen(game.GetPressPoint(3, false)).XY());
-        EXPECT_TRUE(star.IsActivating()) << mode;
+        EXPECT_TRUE(star.IsActivating()) << "control mode " << mode;
     }
 }

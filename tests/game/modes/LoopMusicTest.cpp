@@ -1,4 +1,4 @@
-// The loop music: everybody in time, and what was played can be played again.
+// Tests the loop music: all singers stay in time, and a recording replays what was played.
 #include "engine/base/Random.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -26,7 +26,7 @@ using testing::IsEmpty;
 
 namespace {
 
-/// A loop that rings on for a tenth of a second: a click at its start on one side, or a steady sound on both.
+/// Make the sound of a loop: a click at its start, on the left (0) or the right (1), or a steady sound on both sides.
 AudioClipRef Click(int side, float seconds)
 {
     std::vector<float> samples(size_t(seconds * 48000) * 2);
@@ -75,7 +75,7 @@ protected:
             if (icon->character->musicLoop)
                 icon->character->musicLoop = std::make_shared<MusicLoopData>(MusicLoopData{{make(number++)}, 4.8f});
     }
-    /// "Pip - - Bram(muted) ..."
+    /// Returns the singers in their places, as in " Pip - - Bram(muted) ...". In the dark, "dark:" comes first.
     static std::string LineUp()
     {
         std::string text = Game().isHorror ? "dark:" : "";
@@ -103,7 +103,8 @@ TEST_F(LoopMusic, AllPlacesStayInSightWhenTheWindowChanges)
         Frames(1);
         for (const auto& slot : Game().loopCharacterSlots) {
             const float x = Game().mainCamera->WorldToScreen(slot->GetTransform().Position()).x;
-            EXPECT_TRUE(x > 0.05f * float(width) && x < 0.95f * float(width)) << slot->Name() << " in " << width;
+            EXPECT_TRUE(x > 0.05f * float(width) && x < 0.95f * float(width))
+                << slot->Name() << " must be visible at width " << width;
         }
     }
 }
@@ -118,7 +119,8 @@ TEST_F(LoopMusic, NoIconLiesOverASingerAboveABanner)
         const Rect rect = panel.transform.LocalRect();
         const float edge = Canvas::ScreenPoint(panel, {0, rect.y + rect.height}).y;
         for (const auto& slot : Game().loopCharacterSlots)
-            EXPECT_GT(Game().mapCamera->WorldToScreen(slot->GetTransform().Position()).y, edge) << banner;
+            EXPECT_GT(Game().mapCamera->WorldToScreen(slot->GetTransform().Position()).y, edge)
+                << "the panel covers a singer above a banner of height " << banner;
     }
     BannerArea::heightDevideWidth = 0;
 }
@@ -156,7 +158,7 @@ TEST_F(LoopMusic, AllLayersStartOnTheSameSampleHoweverLongOnePlays)
         Play(random.Float(0.05f, 1), steps[size_t(i) % steps.size()]);
     }
     EXPECT_GT(together, 5);
-    EXPECT_LT(worst, 96) << "samples";
+    EXPECT_LT(worst, 96) << "samples between two layers of the same loop";
 }
 
 TEST_F(LoopMusic, NoHoleBetweenTwoLoopsAtThirtyFramesASecond)
@@ -191,7 +193,8 @@ TEST_F(LoopMusic, EverybodyHasAPlaceALayerAndATwin)
         for (const LoopCharacter* one : {&singer, &std::as_const(*singer.swapCharacter)}) {
             ASSERT_FALSE(one->musicLoop->musicLoops.empty()) << one->Name();
             for (const AudioClipRef& clip : one->musicLoop->musicLoops)
-                EXPECT_NEAR(clip->Length(), one->musicLoop->timeLoop + 0.1f, 0.001) << one->Name(); // it rings on
+                // 0.1 s longer than the loop
+                EXPECT_NEAR(clip->Length(), one->musicLoop->timeLoop + 0.1f, 0.001) << one->Name();
             for (const LoopCharacter::Steps* steps : {&one->animationDatas, &one->animationDatas2})
                 for (const AnimationData& step : *steps)
                     EXPECT_TRUE(one->HasAnimation(step.animationName)) << one->Name() << " " << step.animationName;
@@ -205,7 +208,7 @@ TEST_F(LoopMusic, ANewSingerWaitsForTheNextLoopAndARemovedOneIsSilentAtOnce)
     Open();
     Place("Juno", 0);
     Frames(2);
-    EXPECT_TRUE(Slot(0).audioSource->IsPlaying()) << "the first one begins at once";
+    EXPECT_TRUE(Slot(0).audioSource->IsPlaying()) << "the first singer must start at once";
     Play(2);
     Place("Bram", 1);
     Play(1);
@@ -216,7 +219,7 @@ TEST_F(LoopMusic, ANewSingerWaitsForTheNextLoopAndARemovedOneIsSilentAtOnce)
     Icon("Bram").InvokeAllOnClickEvent();
     EXPECT_FALSE(Slot(1).audioSource->IsPlaying());
     EXPECT_EQ(LineUp(), " Juno - - - - - -");
-    Place("Pip", 0); // in somebody's place
+    Place("Pip", 0); // in the place of Juno
     EXPECT_EQ(LineUp(), " Pip - - - - - -");
     EXPECT_FALSE(Icon("Juno").IsSelected());
 }
@@ -227,8 +230,9 @@ TEST_F(LoopMusic, TheDarkBringsTwinsAndSlowerLoops)
     Place("Pip", 0);
     Place("Neep", 3);
     Slot(3).ToggleMute();
-    Icon("Pip").character->swapCharacter->swapCharacter = nullptr; // as data leaves it
-    Icon("Pip").character->swapCharacter = nullptr;                // and one without a twin
+    // The game's data has no link back from a dark version.
+    Icon("Pip").character->swapCharacter->swapCharacter = nullptr;
+    Icon("Pip").character->swapCharacter = nullptr; // a singer without a dark version
     Place("Snuffer", 6);
     EXPECT_EQ(LineUp(), "dark: - - - NeepNight - - -");
     EXPECT_EQ(Game().loopMusicController->bpm, 70);
@@ -237,7 +241,7 @@ TEST_F(LoopMusic, TheDarkBringsTwinsAndSlowerLoops)
     Place("Match", 6);
     EXPECT_EQ(LineUp(), " - - - Neep - - -");
     EXPECT_EQ(Game().loopMusicController->bpm, 100);
-    EXPECT_EQ(Game().addedCharacterCount, 2) << "twins are nobody new";
+    EXPECT_EQ(Game().addedCharacterCount, 2) << "dark versions must not count as new singers";
 }
 
 TEST_F(LoopMusic, NobodyMakesRoomForTheSnufferAlsoInAReplay)
@@ -254,14 +258,15 @@ TEST_F(LoopMusic, NobodyMakesRoomForTheSnufferAlsoInAReplay)
     Play(1);
     Icon("Snuffer").OnClick();
     EXPECT_EQ(LineUp(), "dark: PipNight NeepNight JunoNight BramNight FoldNight BeamNight GloopNight");
-    EXPECT_EQ(Game().addedCharacterCount, 0) << "an advertisement for seven, and twins are nobody new";
+    EXPECT_EQ(Game().addedCharacterCount, 0)
+        << "must be 0 after the advertisement for seven singers, because dark versions don't count";
     Play(0.5);
     EXPECT_EQ(countHeard(), 7);
     const std::string dark = LineUp();
     Tracker().StopTracking();
     Tracker().StartReplaying();
     Play(0.5);
-    EXPECT_EQ(countHeard(), 7) << "a frame for each, but one start for all";
+    EXPECT_EQ(countHeard(), 7) << "a replay places one singer in each frame, but all must start together";
     Play(1);
     EXPECT_EQ(LineUp(), dark);
     EXPECT_EQ(countHeard(), 7);
@@ -273,18 +278,12 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
     Place("Gloop", 1);
     Slot(1).ToggleMute();
     Tracker().StartTracking();
-    const std::vector<std::function<void()>> acts = {[] { Place("Juno", 0); },
-                                                     [] { Slot(1).ToggleMute(); },
-                                                     [] { Place("Fold", 4); },
-                                                     [] { Slot(0).ToggleMute(); },
-                                                     [] { Game().SetCharacterSoloState(&Slot(6), false); }, // empty
-                                                     [] { Place("Snuffer", 5); },
-                                                     [] { Game().SetCharacterSoloState(&Slot(4), true); },
-                                                     [] { Place("Match", 5); },
-                                                     [] { Icon("Juno").OnClick(); },
-                                                     [] { Place("Pip", 4); },
-                                                     [] { Game().OnClickButtonRestart(); },
-                                                     [] { Place("Jar", 2); }};
+    const std::vector<std::function<void()>> acts = {
+        [] { Place("Juno", 0); }, [] { Slot(1).ToggleMute(); }, [] { Place("Fold", 4); }, [] { Slot(0).ToggleMute(); },
+        // An empty place.
+        [] { Game().SetCharacterSoloState(&Slot(6), false); }, [] { Place("Snuffer", 5); },
+        [] { Game().SetCharacterSoloState(&Slot(4), true); }, [] { Place("Match", 5); }, [] { Icon("Juno").OnClick(); },
+        [] { Place("Pip", 4); }, [] { Game().OnClickButtonRestart(); }, [] { Place("Jar", 2); }};
     std::vector<std::string> played, again;
     for (const auto& act : acts) {
         Play(0.5);
@@ -307,13 +306,13 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
     EXPECT_EQ(again, played);
     Play(1);
     EXPECT_FALSE(Tracker().isReplaying);
-    EXPECT_FALSE(Game().TakesTouches()) << "until somebody ends it";
+    EXPECT_FALSE(Game().TakesTouches()) << "must take no input until the replay is closed";
     Tracker().StopReplaying();
     EXPECT_TRUE(Game().TakesTouches());
 
     Game().SelectSlot(&Slot(6));
     Icon("Juno").OnClick();
-    EXPECT_TRUE(Slot(6).icon) << "she comes to the chosen place, not to the one that the replay took her from";
+    EXPECT_TRUE(Slot(6).icon) << "must come to the chosen place, not to the one from the replay";
 }
 
 TEST_F(LoopMusic, AReplayIsHeardAsItWasRecorded)
@@ -352,7 +351,7 @@ TEST_F(LoopMusic, LoopsStayInTimeAtAnyFrameRate)
     Open();
     Place("Juno", 0);
     const LoopMusicController& clock = *Game().loopMusicController;
-    constexpr double Step = 0.017; // no loop ends with a frame
+    constexpr double Step = 0.017; // no loop ends exactly with a frame
     Until([&clock] { return clock.loopIndex == 1; }, 30, Step);
     const double begin = Time::Now();
     Until([&clock] { return clock.loopIndex == 11; }, 60, Step);
@@ -369,7 +368,7 @@ TEST_F(LoopMusic, WhoJoinsOnTheOneJoinsTheSameLoopInAReplayAtAnyFrameRate)
         return clock.loopIndex;
     };
     constexpr double Step = 0.017;
-    for (int frame = 0; frame < 5; ++frame) { // one of them begins the loop
+    for (int frame = 0; frame < 5; ++frame) { // the next loop begins in one of these frames
         Tracker().StartTracking();
         Until([&clock] { return clock.loopIndex == 4 && clock.GetLoopTimeRemaining() < 2.5 * Step; }, 30, Step);
         Frames(frame, Step);
@@ -381,7 +380,7 @@ TEST_F(LoopMusic, WhoJoinsOnTheOneJoinsTheSameLoopInAReplayAtAnyFrameRate)
         EXPECT_EQ(loop, present + 1);
         for (const double rate : {58, 144}) {
             Tracker().StartReplaying();
-            EXPECT_EQ(joins(1 / rate), loop) << frame << " at " << rate << " frames a second";
+            EXPECT_EQ(joins(1 / rate), loop) << "frame " << frame << " at " << rate << " frames a second";
             Tracker().StopReplaying();
         }
         Icon("Fold").OnClick();
@@ -400,7 +399,7 @@ TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
     const auto loaded =
         BinaryObjectStore::Instance().Load<LoopActions>(PlayerDataPrefs::GetRecordedList("soundcheck")[0]);
     ASSERT_TRUE(loaded && loaded->size() == 2);
-    EXPECT_EQ((*loaded)[1]->time, 2.12f) << "ties go to the even digit";
+    EXPECT_EQ((*loaded)[1]->time, 2.12f) << "a tie must be rounded to the even digit";
 
     EXPECT_EQ(WriteSharedLoops("my song", {loaded->back()}),
               R"({"a005":"mysong","a000":[{"a001":3,"a004":2.12,"a002":-1,"a003":-1}]})");
@@ -410,7 +409,7 @@ TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
           R"({"a005":"x","a000":[{"a001":0,"a004":-1}]})", R"({"a005":"soundcheck","a000":[{"a001":0,)"})
         EXPECT_FALSE(ReadSharedLoops(text)) << text;
 
-    // Places and singers that there aren't do nothing.
+    // Actions with places or singers that don't exist do nothing.
     for (int type = -1; type < 8; ++type)
         for (int index : {-1, 7, 1 << 30}) {
             LoopGameActionTrackingData action{LoopGameActionType(type), 0, index, index};
@@ -429,7 +428,7 @@ TEST_F(LoopMusic, TurningTheScreenKeepsTheLineUp)
     for (const char* scene : {"GameContainerLandscape", "GameContainer"}) {
         Game().OnClickButtonRotateScreen();
         Frames(1);
-        Game().OnClickButtonRotateScreen(); // a second tap changes nothing
+        Game().OnClickButtonRotateScreen(); // a second click changes nothing
         ASSERT_TRUE(Until([&] { return World::Get().ActiveScene() == scene; }, 10));
         ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
         EXPECT_EQ(LineUp(), before) << scene;
@@ -448,7 +447,8 @@ TEST_F(LoopMusic, TheStageLiesWhileTheWindowDoes)
         ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
         EXPECT_EQ(LineUp(), before);
         Frames(2);
-        EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isLying) << "nothing is to be turned";
+        EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isLying)
+            << "must be hidden in a wide window, where the screen can't be turned";
     }
 }
 
@@ -469,13 +469,14 @@ TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
     ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
     EXPECT_TRUE(Tracker().isReplaying);
     EXPECT_TRUE(Game().topBarMenuUI->buttonStopPreviewRecord->IsActiveInTree());
-    EXPECT_EQ(LineUp(), before) << "nobody is there before his time";
+    EXPECT_EQ(LineUp(), before) << "singers must not be there before the replay places them";
     Play(1.5);
     EXPECT_EQ(LineUp(), during);
 
     Game().topBarMenuUI->OnStopPreviewRecord();
     for (const char* scene : {"GameContainer", "GameContainerLandscape"}) {
-        EXPECT_TRUE(Game().topBarMenuUI->buttonSaveRecord->IsActiveInTree()) << "a friend's";
+        EXPECT_TRUE(Game().topBarMenuUI->buttonSaveRecord->IsActiveInTree())
+            << "players must be able to save a recording that they got from somebody else";
         Game().OnClickButtonRotateScreen();
         ASSERT_TRUE(Until([&] { return World::Get().ActiveScene() == scene; }, 10));
         ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
@@ -496,7 +497,7 @@ TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
     Place("Juno", 0);
     Game().topBarMenuUI->HideTopBarMenu();
     EXPECT_TRUE(Game().topBarMenuUI->timeRecordTxt->GetObject().IsActiveInTree());
-    EXPECT_TRUE(IsPlayUnderWay()) << "rewards wait";
+    EXPECT_TRUE(IsPlayUnderWay()) << "must count as a play, so that rewards wait";
     Play(2);
 
     Game().OnClickButtonRotateScreen();
@@ -511,8 +512,8 @@ TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
     Game().OnClickButtonBack();
     const float now = Tracker().currentTime;
     Play(2);
-    EXPECT_NEAR(Tracker().currentTime, now, 0.05f) << "nothing is recorded behind a question";
-    CommonPopup::ins()->OnClickButton1(); // no
+    EXPECT_NEAR(Tracker().currentTime, now, 0.05f) << "must not record while a question is open";
+    CommonPopup::ins()->OnClickButton1(); // answers no
     Play(1);
     EXPECT_EQ(World::Get().ActiveScene(), "GameContainerLandscape");
     Tracker().currentTime = 60;

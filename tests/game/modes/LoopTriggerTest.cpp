@@ -41,11 +41,11 @@ protected:
 TEST_F(LoopTriggers, FireForNamesThatAreThereTogether)
 {
     const auto a = Singer("A"), b = Singer("B"), c = Singer("C");
-    EXPECT_EQ(Fired({a, b}, {0, 1}), 0) << "without names";
+    EXPECT_EQ(Fired({a, b}, {0, 1}), 0) << "must not fire without names";
     trigger->tags = {"A", "B"};
     EXPECT_EQ(Fired({a}, {0}), 0);
     EXPECT_EQ(Fired({a, b}, {0, 1}), 1);
-    EXPECT_EQ(Fired({a, b, c}, {0, 1, 2}), 1) << "again with each change";
+    EXPECT_EQ(Fired({a, b, c}, {0, 1, 2}), 1) << "must fire again at each change";
     EXPECT_EQ(Fired({b, c}, {1, 2}, false), 0);
     EXPECT_EQ(Fired({}, {}, false), 0);
 }
@@ -54,7 +54,7 @@ TEST_F(LoopTriggers, FireForTheDistanceOfAPair)
 {
     const auto low = Singer("A", {"low"}), high = Singer("B", {"high"}), both = Singer("C", {"low", "high"});
     trigger->tag1 = "low";
-    EXPECT_EQ(Fired({low, high}, {2, 3}), 0) << "one tag is no pair";
+    EXPECT_EQ(Fired({low, high}, {2, 3}), 0) << "must not fire with one tag only";
     trigger->tag2 = "high";
     trigger->indexRange = 1;
     trigger->indexOffset = -1;
@@ -63,7 +63,7 @@ TEST_F(LoopTriggers, FireForTheDistanceOfAPair)
     EXPECT_EQ(Fired({low, high}, {0, 5}), 0);
     EXPECT_EQ(Fired({low}, {0}), 0);
     trigger->indexRange = trigger->indexOffset = 0;
-    EXPECT_EQ(Fired({both}, {4}), 2) << "who carries both tags is a pair";
+    EXPECT_EQ(Fired({both}, {4}), 2) << "a singer with both tags must count as a pair";
 }
 
 TEST_F(LoopTriggers, FireAfterSoManyCameOrWent)
@@ -76,5 +76,5 @@ TEST_F(LoopTriggers, FireAfterSoManyCameOrWent)
     EXPECT_EQ(log, "00010101");
     trigger->GetObject().SetActive(false);
     for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(Fired({}, {}), 0) << "asleep";
+        EXPECT_EQ(Fired({}, {}), 0) << "an inactive trigger must not fire";
 }

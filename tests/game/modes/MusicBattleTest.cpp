@@ -1,4 +1,4 @@
-// The music battle: phases follow the loops, the fastest strikes first, and whoever has nobody left loses.
+// Tests the music battle: phases follow the loops, the fastest singer attacks first, and a side without singers loses.
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -85,7 +85,8 @@ TEST_F(MusicBattle, TheSidesStayInSightWhenTheWindowChanges)
         Frames(1);
         battle->EachSlot([width](BattleCharacterSlot& slot) {
             const float x = Camera::Main()->WorldToScreen(slot.GetTransform().Position()).x;
-            EXPECT_TRUE(x > 0.1f * float(width) && x < 0.9f * float(width)) << slot.Name() << " in " << width;
+            EXPECT_TRUE(x > 0.1f * float(width) && x < 0.9f * float(width))
+                << slot.Name() << " must be visible at width " << width;
         });
     }
     EXPECT_EQ(Camera::Main()->size, before);
@@ -100,7 +101,7 @@ TEST_F(MusicBattle, AWideWindowIsFilledAndAnUprightOneStaysAsItIs)
     };
     const std::vector<float> upright = places();
     PlayToLoop(2);
-    Play(0.6); // somebody strikes
+    Play(0.6); // a singer attacks
     Screen::SetOrientation(ScreenOrientation::Portrait);
     Screen::Fit(1707, 960);
     Play(4);
@@ -125,7 +126,7 @@ TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
     EXPECT_EQ(battle->gameState, BattleState::ATTACKING);
     Frames();
     battle->EachSlot([&](BattleCharacterSlot& slot) {
-        ASSERT_TRUE(slot.character) << "what nobody has placed in time is placed";
+        ASSERT_TRUE(slot.character) << "places that the player left empty must be filled";
         EXPECT_EQ(slot.character->musicLoop->musicLoops.size(), 2u);
     });
     const BattleCharacterSlot& enemy = *battle->listEnemyCharacterSlots.front();
@@ -185,7 +186,7 @@ TEST_F(MusicBattle, NothingIsMarkedOnceAllPlacesAreTaken)
 {
     const auto& places = battle->listPlayerCharacterSlots;
     for (size_t i = 0; i < places.size(); ++i) {
-        EXPECT_TRUE(battle->iconHand->IsActive()) << i;
+        EXPECT_TRUE(battle->iconHand->IsActive()) << "place " << i;
         battle->listCharacterDeckUI[i]->OnClick();
     }
     EXPECT_FALSE(battle->iconHand->IsActive());
@@ -202,10 +203,10 @@ TEST_F(MusicBattle, TheFastestStrikesFirstAndTheFallenNoMore)
     Place(mine[0], {5, 5, 1, 1});
     Place(mine[1], {9, 9, 1, 2});
     Place(theirs[0], {9, 6, 4, 2});
-    Place(theirs[1], {5, 9, 1, 1}); // falls before its turn
+    Place(theirs[1], {5, 9, 1, 1}); // is defeated before its turn
     const auto attacks = battle->PlanAttacks();
     const std::tuple<Ref<BattleCharacterSlot>, Ref<BattleCharacterSlot>, int, int> expected[] = {
-        {mine[1], theirs[1], 8, -3}, // as fast as the next one, but the player's
+        {mine[1], theirs[1], 8, -3}, // as fast as the next singer, but the player's side goes first
         {theirs[0], mine[0], 5, 0}};
     ASSERT_EQ(attacks.size(), std::size(expected));
     for (size_t i = 0; i < std::size(expected); ++i) {
@@ -240,9 +241,9 @@ TEST_F(MusicBattle, AnObjectOfTheSceneIsMovedAndHidden)
     guest->musicBattleCharacter->hp = 0;
     first->SetCharacter(guest);
     EXPECT_EQ(first->character, guest);
-    EXPECT_TRUE(first->HasLiving()) << "who fell before is well again";
+    EXPECT_TRUE(first->HasLiving()) << "must start with full health";
     second->SetCharacter(guest);
-    EXPECT_NE(second->character, guest) << "nobody stands in two places";
+    EXPECT_NE(second->character, guest) << "a singer that already has a place must be copied";
     first->DestroyCharacter();
     EXPECT_TRUE(guest);
     EXPECT_FALSE(guest->GetObject().IsActive());

@@ -21,7 +21,7 @@ using namespace ::test;
 
 namespace {
 
-/// A finger that drags the sight to places, at times of the song.
+/// A finger that moves the sight and shoots at planned times of the song.
 class Marksman {
 public:
     explicit Marksman(GameController& play, int finger = 1)
@@ -29,7 +29,7 @@ public:
     {}
 
     void Do(float time, TouchPhase phase, float sight) { plan.push_back({time, phase, sight}); }
-    /// Takes aim before, and pulls the trigger in time.
+    /// Aims before this time of the song, and shoots at it.
     void Shoot(float time, float sight, float hold = 0.05f)
     {
         Do(time - 0.26f, TouchPhase::Began, sight);
@@ -108,9 +108,9 @@ TEST_F(Shooting, TheSightHitsWhatItCoversAndNothingElse)
         Marksman hand(*play);
         hand.Shoot(2, LaneX[1] + c.beside);
         PlayWith({&hand}, 3.5);
-        EXPECT_EQ(play->perfectCount, c.isHit) << c.beside;
-        EXPECT_EQ(play->missCount, !c.isHit) << c.beside;
-        EXPECT_EQ(play->CurrentGameActivity()->PressedLaneCount(), c.isHit) << c.beside;
+        EXPECT_EQ(play->perfectCount, c.isHit) << c.beside << " beside the note";
+        EXPECT_EQ(play->missCount, !c.isHit) << c.beside << " beside the note";
+        EXPECT_EQ(play->CurrentGameActivity()->PressedLaneCount(), c.isHit) << c.beside << " beside the note";
     }
 }
 
@@ -137,7 +137,7 @@ TEST_F(Shooting, ShotsThatMeetNothingAndOtherFingersDoNothing)
     first.Do(0.5f, TouchPhase::Began, 0);
     second.Do(1, TouchPhase::Began, 0);
     second.Do(1.2f, TouchPhase::Moved, LaneX[3]);
-    first.Do(1.5f, TouchPhase::Ended, 0); // the second one takes over, from where the sight is
+    first.Do(1.5f, TouchPhase::Ended, 0); // the second finger takes over, from where the sight is
     PlayWith({&first, &second}, 3.2);
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 0 missed");
     EXPECT_EQ(play->HealthShare(), health);
@@ -197,7 +197,8 @@ TEST_F(Shooting, ALongNoteCanBeTakenUpAgainAfterAPause)
         play->PauseGame();
         const float sight = GunController::ins->gunSightTrans->transform.Position().x;
         for (const auto& [phase, x] :
-             {std::pair{TouchPhase::Moved, 500}, {TouchPhase::Ended, 500}}) { // in the settings
+             // As in the settings, which must not move the sight.
+             {std::pair{TouchPhase::Moved, 500}, {TouchPhase::Ended, 500}}) {
             Input::Get().InjectTouch(1, phase, {float(x), 100}, Time::RealNow());
             Input::Get().Update(Screen::Height(), 1);
             Play(0.25);
@@ -235,7 +236,7 @@ TEST_F(Shooting, ResultsDontDependOnTheFrameRate)
         notes += fmt::format("{}[{},{},{}]", i ? "," : "", 2000 + 500 * i, i * 3 % 4, i % 4 == 1 ? 300 : 0);
     for (int rate : {30, 60, 144}) {
         StartShooting(notes);
-        ILuckyItems::current.Reset(); // nobody is lucky twice in the same way
+        ILuckyItems::current.Reset(); // stars come at random, so the results would differ
         play->healthBar->SetMaxHealth(1000);
         Marksman hand(*play);
         for (int i = 0; i < 24; ++i)

@@ -1,4 +1,4 @@
-// The word to spell, and the room to walk about in.
+// Tests two small games: spelling a word, and walking in a room.
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -76,7 +76,7 @@ TEST_F(Spelling, LettersAreTappedInTheOrderOfTheWord)
         Tap(letter);
     EXPECT_EQ(TakeNotes(), "right right right right close complete");
     Frames(600);
-    EXPECT_EQ(TakeNotes(), "") << "the time of a solved word doesn't run out";
+    EXPECT_EQ(TakeNotes(), "") << "the time must stop when the word is solved";
 
     Play("ABCDEFGHI");
     EXPECT_EQ(Offered(), "ABCDEF");
@@ -94,7 +94,7 @@ TEST_F(Spelling, LettersAreTappedInTheOrderOfTheWord)
 TEST_F(Spelling, LettersCanBeTyped)
 {
     Play("JUJU");
-    for (const char* key : {"F", "J", "U", "U"}) // nobody offers an F
+    for (const char* key : {"F", "J", "U", "U"}) // F isn't offered
         for (bool isDown : {true, false}) {
             Input::Get().InjectKey(Input::KeyFromName(key), isDown);
             Input::Get().Update(960, 1);

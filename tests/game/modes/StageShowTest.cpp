@@ -1,4 +1,4 @@
-// Every song on its stage: the cast sings its notes and dances on the beat.
+// Plays songs on their stages, and checks that the singers sing their notes and dance to the beat.
 #include "game/modes/StageShow.h"
 
 #include "engine/base/BuildFolders.h"
@@ -38,7 +38,7 @@ protected:
     LogLines log;
 };
 
-/// What a singer does for a note, as far as its name goes.
+/// Returns the name of the pose that a singer takes for a note.
 std::string PoseFor(const Character& singer, const BoxBaseData& note)
 {
     return (note.IsLongNote() ? "SingLongStart" : "Sing") + std::to_string(singer.MapSwapLane(note.note_id));
@@ -65,7 +65,7 @@ TEST_P(StageTest, TheCastSingsInTimeAndKeepsTheBeat)
         float now = clock.GetCurrentTimePlay();
         const bool isBeat = clock.beatIndex != before;
         beats += isBeat;
-        unsung += isBeat && !drummer.curAnim.starts_with("Sing"); // who sings doesn't dance
+        unsung += isBeat && !drummer.curAnim.starts_with("Sing"); // a singing character doesn't dance
         const std::string dance = drummer.curAnim.starts_with("dance") ? drummer.curAnim : "";
         dances += !dance.empty() && dance != danced;
         danced = dance;

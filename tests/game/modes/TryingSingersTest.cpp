@@ -1,4 +1,4 @@
-// Trying singers: the notes wait, fingers may be anywhere, and what is heard are the voices alone.
+// Tests the modes in which players try out singers: the notes wait, fingers may be anywhere, and only voices are heard.
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
@@ -28,7 +28,7 @@ protected:
 
     void Open(GameMode mode, const char* song = "lamplight-strut")
     {
-        SharedRandom().Seed(4); // which piece of the song is sung
+        SharedRandom().Seed(4); // chooses which part of the song is sung
         SongRun::ins->StartGame(mode, song, false);
         LoadScene(SongRun::ins->GetSceneGameName());
         Frames(2);
@@ -71,7 +71,7 @@ TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
     EXPECT_EQ(play->combo, 1);
     EXPECT_TRUE(VoicePlayer::current->GetObject().Child(0)->Get<AudioSource>()->IsPlaying());
 
-    // A press before its time pulls the tune forward.
+    // A press before the next note moves the song forward to that note.
     const BoxRef second = play->musicController->levelData->boxes[1];
     ASSERT_LT(play->GetSongPosition(), second->start_time);
     Tap();
@@ -80,12 +80,12 @@ TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
 
     ASSERT_TRUE(UntilItWaits());
     play->PauseGame();
-    EXPECT_FALSE(VoicePlayer::current->GetObject().Child(0)->IsActive()) << "no voice hangs on";
+    EXPECT_FALSE(VoicePlayer::current->GetObject().Child(0)->IsActive()) << "no voice must go on during a pause";
     Tap();
     EXPECT_EQ(play->combo, 2);
     play->ResumeGame();
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 8));
-    ASSERT_TRUE(UntilItWaits()) << "it still wants the third note";
+    ASSERT_TRUE(UntilItWaits()) << "must still wait for the third note";
     EXPECT_EQ(play->healthBar->currentHealth, health);
 }
 
@@ -94,7 +94,7 @@ TEST_F(TryingSingers, WhoHurriesIsToldThatTheSongWaits)
     Open(GameMode::CharacterTest);
     ASSERT_TRUE(UntilItWaits());
     for (int press = 0; press < 5; ++press) {
-        EXPECT_FALSE(FindFirst<Toast>()) << press; // the first is in time
+        EXPECT_FALSE(FindFirst<Toast>()) << press; // the first press is in time
         Tap();
     }
     ASSERT_TRUE(FindFirst<Toast>());
@@ -112,7 +112,7 @@ TEST_F(TryingSingers, NextIsWhatTheSingerKnowsBesides)
     EXPECT_EQ(sung, "lamplight-strut umbrella-boogie copper-carnival ");
 }
 
-/// It goes past the line before the tune waits.
+/// Notes with a tag pass the line before the song waits.
 TEST_F(TryingSingers, ANoteWithATagIsNoMissEither)
 {
     Open(GameMode::CharacterTest);
@@ -155,14 +155,14 @@ TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
 
 TEST_F(TryingSingers, TheTuneEndsWithAScoreOfTheSinger)
 {
-    ComingPlay::ins->currentCharacterIndex = 5; // she has no voice of her own: the piano plays for her
+    ComingPlay::ins->currentCharacterIndex = 5; // a singer without a voice of her own, for whom the piano plays
     Open(GameMode::CharacterTest, "storm-kite");
     ASSERT_TRUE(UntilItWaits());
     Tap();
     const Ref<AudioSource> piano = VoicePlayer::current->GetObject().Child(0)->Get<AudioSource>();
     EXPECT_EQ(piano->Clip(), VoicePlayer::current.As<PianoSoundController>()->Instrument1);
     EXPECT_TRUE(piano->IsPlaying());
-    play->AutoPlay(); // then nobody is waited for
+    play->AutoPlay(); // so that the song doesn't wait
     play->SeekToTime(play->musicController->GetTotalTimePlay() - 3);
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResult"; }, 12));
     EXPECT_GT(PlayerDataPrefs::GetHighScore(GameMode::CharacterTest, "gale_storm-kite"), 0);
@@ -184,7 +184,7 @@ TEST_F(TryingSingers, TheOpponentSingsAPieceOfASongForWhoeverHits)
     EXPECT_NEAR(music.currentSong->endTime - music.currentSong->startTime, GameConfig::TIME_CHARACTER_TEST_SONG, 8);
     EXPECT_EQ(play->mapData->myPlayer->Name(), "Bram");
     EXPECT_TRUE(play->mapData->myPlayer->GetObject().IsActiveInTree());
-    EXPECT_FALSE(play->mapData->GetObject().IsActive()) << "alone";
+    EXPECT_FALSE(play->mapData->GetObject().IsActive()) << "the stage must be hidden";
     EXPECT_EQ(music.musicPlayer->mainSource->Volume(), 0);
     EXPECT_EQ(music.musicPlayer->voiceSource->Volume(), 0);
 
@@ -204,5 +204,5 @@ TEST_F(TryingSingers, TheOpponentSingsAPieceOfASongForWhoeverHits)
     EXPECT_EQ(music.musicPlayer->mainSource->Volume(), 0);
 
     Open(GameMode::FreePlay);
-    EXPECT_EQ(play->mapData->myPlayer->Name(), "Pip") << "the usual sides";
+    EXPECT_EQ(play->mapData->myPlayer->Name(), "Pip") << "free play must have the usual sides";
 }

@@ -28,12 +28,12 @@ TEST(TwoPlayerScore, HitsCountByJudgementComboAndRatio)
 {
     struct Case {
         float ratio;
-        std::string_view hits; ///< by their first letters; - is a miss
+        std::string_view hits; ///< first letters of the judgements; - is a miss
         int score, combo, hitCount;
     };
     const Case cases[] = {
         {1, "PPG-P", 15, 1, 3},   {1, "PPPPPPP", 4 + 5 + 6 + 7 + 8 * 3, 7, 7}, // the combo counts up to five
-        {1, "B", 1, 1, 1},        {1.25f, "G", 2, 1, 1},                       // halves go to the even neighbour
+        {1, "B", 1, 1, 1},        {1.25f, "G", 2, 1, 1},                       // halves are rounded to the even number
         {1.5f, "C", 2, 1, 1},     {0.5f, "C", 0, 1, 1},
         {0.6f, "BBBBB", 3, 5, 5}, // the sum is rounded, not each hit
     };
@@ -60,7 +60,7 @@ TEST(TwoPlayerScore, MoreWinsAndTheSameIsADraw)
             match.FirstPlayerHit(1, TouchedState::COOL);
         for (int i = 0; i < second; ++i)
             match.SecondPlayerHit(1, TouchedState::COOL);
-        EXPECT_EQ(match.Result(), Draw) << "before it is decided";
+        EXPECT_EQ(match.Result(), Draw) << "must be a draw before it is decided";
         EXPECT_EQ(match.DecideResult(), outcome) << first << ":" << second;
         EXPECT_EQ(match.Result(), outcome);
     }
@@ -74,7 +74,7 @@ protected:
                                             Difficulty difficulty = Difficulty::hard)
     {
         UseNotes(lower, 120, upper);
-        ComingPlay::ins->isSelectPlayer1 = true; // sits below, and sings the player's part
+        ComingPlay::ins->isSelectPlayer1 = true; // player 1 sits below and plays the player's part
         SongPlay::Start("click", difficulty, GameMode::TwoJivler);
         match = play.As<TwoJivlerGameController>();
         EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
@@ -135,9 +135,9 @@ TEST_F(TwoPlayers, TargetsStandAboveABannerAndBothPlayersNotesHaveTheSameWay)
     EXPECT_GE(lowerTarget - half, (banner - 1) * match->mainCamera->size - 0.01f);
     EXPECT_FLOAT_EQ(match->tTapArea2->transform.Position().y, -lowerTarget);
 
-    Screen::Fit(960, 540); // side by side it lies below both
+    Screen::Fit(960, 540); // the players sit side by side, and the banner is below both
     Play(1);
-    constexpr float HalfShape = 0.6f; // as it is drawn
+    constexpr float HalfShape = 0.6f; // half the height of a drawn target
     for (const Ref<Object>& targets : {match->tTapArea, match->tTapArea2}) {
         const Vec3 lowest = targets->transform.Position() - Vec3{0, HalfShape, 0};
         EXPECT_GE(match->mainCamera->WorldToScreen(lowest).y, AdsManager::ins->GetBannerHeight() - 0.1f);
@@ -159,7 +159,7 @@ TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
         for (int i = 0; i < c.player + c.opponent; ++i) {
             notes.push_back(std::make_shared<BoxBaseData>());
             notes.back()->mustHitSection = i < c.player;
-            notes.back()->length = i < c.player ? 1 : 0; // held notes earn no more than others
+            notes.back()->length = i < c.player ? 1 : 0; // long notes earn no more than others
         }
         const LevelNoteCountStats stats(notes);
         EXPECT_NEAR(stats.playerScoreRatio, c.playerRatio, 0.006);
@@ -176,7 +176,7 @@ TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
 
 TEST_F(TwoPlayers, NeitherSideGetsNotesThatNobodyCouldPlay)
 {
-    // Twice the same, a short one inside a long one, and a chord for four fingers
+    // Two notes at almost the same time, a short note inside a long one, and a chord for four fingers
     const std::string notes = "[1000,0,0],[1005,0,0],[1500,1,1000],[2000,1,0]," + Row({0, 1, 2, 3}, 3500);
     StartMatch(notes, notes, Difficulty::normal);
     for (const auto& player : {match->matchResult->FirstPlayer(), match->matchResult->SecondPlayer()})
@@ -185,8 +185,8 @@ TEST_F(TwoPlayers, NeitherSideGetsNotesThatNobodyCouldPlay)
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 4 missed : 0 points, 0/0/0/0, 4 missed");
 }
 
-/// All songs of the game, played from the first note to the last, each on another difficulty than the one before. Three
-/// tests share them.
+/// Plays all songs of the game from the first note to the last, in three difficulties. The songs are divided between
+/// three tests.
 class FlawlessPlayers : public TwoPlayers, public testing::WithParamInterface<size_t> {};
 
 TEST_P(FlawlessPlayers, DrawInEverySong)
@@ -222,7 +222,7 @@ TEST_F(TwoPlayers, EightFingersAtOnceHitEightNotes)
     StartMatch(Row({0, 1, 2, 3}, 2000), Row({0, 1, 2, 3}, 2000));
     Fingers fingers(*play);
     for (int lane = 0; lane < 4; ++lane)
-        for (float height : {-1.5f, 4.5f}) // anywhere in one's half
+        for (float height : {-1.5f, 4.5f}) // anywhere in the half of a player
             fingers.Press(lane, 2, 0.1f, height);
     PlayWith(fingers, 3);
     EXPECT_EQ(Figures(), "22 points, 4/0/0/0, 0 missed : 22 points, 4/0/0/0, 0 missed");
@@ -245,7 +245,7 @@ TEST_F(TwoPlayers, FingersAndNotesBelongToTheirHalf)
     StartMatch(Row({0}, 2000), Row({3}, 4000));
     Fingers fingers(*play);
     fingers.Press(0, 2, 0.1f, 2); // the upper player presses what the lower one should
-    fingers.Press(3, 4, 0.1f, 0); // the middle is his
+    fingers.Press(3, 4, 0.1f, 0); // the middle belongs to the upper player
     PlayWith(fingers, 6);
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 1 missed : 4 points, 1/0/0/0, 1 missed");
 }
@@ -259,7 +259,7 @@ TEST_F(TwoPlayers, TheWindowMayLieDownAndStandUpInTheMatch)
     };
     constexpr Note Notes[] = {{2, 0, 0.05}, {3, 1, 2}, {6, 2, 0.05}, {8, 3, 0.05}};
     const std::string notes = "[2000,0,0],[3000,1,2000],[6000,2,0],[8000,3,0]";
-    Input::Get().InjectKey('z', true); // who touches the screen has it between them in every window
+    Input::Get().InjectKey('z', true); // on a touch screen, the players would sit face to face in any window
     StartMatch(notes, notes);
     const std::pair<double, Vec2> shapes[] = {{2.5, {1707, 960}}, {4, {540, 960}}, {5.9, {1366, 768}}};
     const double start = Time::RealNow() - play->GetSongPosition();
@@ -334,7 +334,7 @@ TEST_F(TwoPlayers, WhoIsEquallyLateIsJudgedEquallyInBothHalves)
         }
         PlayWith(fingers, 6.5);
         const TwoPlayerMatchResult& match = *this->match->matchResult;
-        EXPECT_EQ(Figures(*match.FirstPlayer()), Figures(*match.SecondPlayer())) << late;
-        EXPECT_EQ(match.FirstPlayer()->MissCount(), 0) << late;
+        EXPECT_EQ(Figures(*match.FirstPlayer()), Figures(*match.SecondPlayer())) << late << " s late";
+        EXPECT_EQ(match.FirstPlayer()->MissCount(), 0) << late << " s late";
     }
 }

@@ -41,9 +41,10 @@ TEST_F(UpwardsTest, NotesRiseAndMeetTheUpperTapAreaInTime)
     const auto brightness = [](const Ref<Object>& area) {
         return area->Get<TapAreaController>()->sNotesLayer1.front()->color.a;
     };
-    EXPECT_LT(brightness(play->tTapArea), brightness(play->tTapArea2) / 2) << "where nothing is hit";
+    EXPECT_LT(brightness(play->tTapArea), brightness(play->tTapArea2) / 2)
+        << "the area where no note is hit must be darker";
 
-    bool isFaster = false; // on the way, also of a long note
+    bool isFaster = false; // changes the speed while notes are on their way, including a long one
     while (play->GetSongPosition() < 8) {
         if (!isFaster && play->GetSongPosition() > 4.5f) {
             isFaster = true;
@@ -54,7 +55,7 @@ TEST_F(UpwardsTest, NotesRiseAndMeetTheUpperTapAreaInTime)
     }
     EXPECT_EQ(play->missCount, 0);
     EXPECT_EQ(play->perfectCount, 3);
-    EXPECT_EQ(play->goodCount + play->coolCount + play->badCount, 1) << "the one that was hit 0.1 s late";
+    EXPECT_EQ(play->goodCount + play->coolCount + play->badCount, 1) << "one note was hit 0.1 s late";
 }
 
 TEST_F(UpwardsTest, ALongNoteThatWasHitEarlyIsHeld)
@@ -101,7 +102,7 @@ TEST_F(UpwardsTest, WhereAFingerFindsANote)
         const PressedLane finger{note->lane, note->boxPosition.x + c.beside};
         EXPECT_EQ(play->IsTouchOnBox(finger, note, c.isLong, false), c.exactly);
         EXPECT_EQ(play->IsTouchNearBox(finger, note, c.isLong, false), c.nearly);
-        note->isTouched = true; // whoever holds it must stay on it
+        note->isTouched = true; // as while the note is held: the finger must stay on it
         EXPECT_EQ(play->IsTouchOnBox(finger, note, c.isLong, false), c.exactly && c.isLong);
         EXPECT_FALSE(play->IsTouchNearBox(finger, note, c.isLong, false));
         note->isTouched = false;
@@ -111,7 +112,8 @@ TEST_F(UpwardsTest, WhereAFingerFindsANote)
     EXPECT_FALSE(play->IsBoxPassTouchArea(note));
     note->boxPosition.y += 0.1f;
     EXPECT_TRUE(play->IsBoxPassTouchArea(note));
-    EXPECT_EQ(play->tapAreaController->sNotesLayer1.front()->sortingOrder, 106) << "of the lower tap area";
+    EXPECT_EQ(play->tapAreaController->sNotesLayer1.front()->sortingOrder, 106)
+        << "must be the order of the lower tap area";
 }
 
 TEST_F(UpwardsTest, TheSecondTapAreaIsAsLargeAsTheOneItIsACopyOf)

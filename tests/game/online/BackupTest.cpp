@@ -73,19 +73,19 @@ TEST_F(BackupTest, ProgressMovesToAnotherDevice)
     EXPECT_EQ(settings.GetText("option"), "stays");
     EXPECT_EQ(Player().GetBackupDataId(), id);
     PlayerDataPrefs::SetPlayerCoin(5);
-    ASSERT_EQ(Backup(id), "yes") << "a second one must not replace the first by next to nothing";
+    ASSERT_EQ(Backup(id), "yes") << "a second backup with little progress must not replace the first one";
 
     const TestFolder otherDevice;
     EXPECT_EQ(Restore("no such code"), "no");
     EXPECT_EQ(Restore(id), "yes");
-    ReopenStoredSettings(); // as after a kill
+    ReopenStoredSettings(); // as after the program was killed
     EXPECT_EQ(Player().GetPlayerName(), "ann");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 730);
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::StoryMode, "two"));
     EXPECT_TRUE(PlayerDataPrefs::IsUnlockFlagSet("SONG-", "two"));
     EXPECT_EQ(PlayerDataPrefs::GetNoteColor("default-note_2", 0), (Color{0.25f, 0.5f, 1, 1}));
     EXPECT_EQ(Player().GetInUseOpponentId(), "gale");
-    EXPECT_NE(Player().GetBackupDataId(), id) << "each device keeps its own code";
+    EXPECT_NE(Player().GetBackupDataId(), id) << "each device must keep its own code";
 }
 
 TEST_F(BackupTest, WhatIsBetterHereStays)
@@ -104,10 +104,12 @@ TEST_F(BackupTest, WhatIsBetterHereStays)
     ASSERT_EQ(Restore(id), "yes");
     ASSERT_EQ(Restore(id), "yes");
     const int sum = 730 + 2000 - GameConfig::DEFAULT_PLAYER_COIN;
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), sum) << "what was won since joins it, once";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), sum)
+        << "coins that were won since the backup must be added, but only once";
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "one"), 900);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "two"), 1000);
-    EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 1) << "a choice isn't better by its number";
+    EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 1)
+        << "a choice must be restored, even if its number is smaller";
 }
 
 TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
@@ -126,7 +128,7 @@ TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
     ASSERT_EQ(Backup(id), "yes");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First);
     win(300, "b", "20,20,one");
-    online.server.SetMode(StandIn::Mode::Half); // it has the backup, but the device doesn't hear of it
+    online.server.SetMode(StandIn::Mode::Half); // the server stores the backup, but its answer is cut off
     ASSERT_EQ(Backup(id), "no");
     online.server.SetMode(StandIn::Mode::Well);
     ASSERT_EQ(Backup(id), "yes");
@@ -156,7 +158,7 @@ TEST_F(BackupTest, NothingGrowsOnItsWayToAndFro)
         ASSERT_EQ(Backup(id), "yes");
         takeUp(way % 2 ? one : two);
         ASSERT_EQ(Restore(id), "yes");
-        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 500) << way;
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 500) << "after move " << way;
     }
 }
 
@@ -168,12 +170,12 @@ TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
         return StoredSettings().GetText(key);
     };
     EXPECT_EQ(restore("50,50,one"), "50,50,one");
-    EXPECT_EQ(restore("9,9,two"), "9,9,two") << "a song further";
+    EXPECT_EQ(restore("9,9,two"), "9,9,two") << "a run that has reached a later song must win";
     EXPECT_EQ(restore("50,50,one"), "9,9,two");
-    EXPECT_EQ(restore("90,90,two"), "90,90,two") << "more points";
+    EXPECT_EQ(restore("90,90,two"), "90,90,two") << "at the same song, the run with more points must win";
     StoredSettings().Erase(key);
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1);
-    EXPECT_EQ(restore("90,90,two"), "") << "it is finished here";
+    EXPECT_EQ(restore("90,90,two"), "") << "the week is finished on this device";
 }
 
 TEST_F(BackupTest, AnOlderBackupMakesNoNewDayInTheCalendar)
@@ -206,7 +208,7 @@ TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
     EXPECT_EQ(ClearedWeeks(event), 2);
 }
 
-/// They know players by their device.
+/// Leaderboards know players by their device.
 TEST_F(BackupTest, BestScoresAreNewToTheBoardsOfAnotherDevice)
 {
     constexpr GameMode Mode = GameMode::FreePlay;
@@ -225,7 +227,7 @@ TEST_F(BackupTest, BestScoresAreNewToTheBoardsOfAnotherDevice)
 
 TEST_F(BackupTest, WhatNoListShowsMovesToo)
 {
-    SongCatalog::ins->listSong.clear(); // a late list
+    SongCatalog::ins->listSong.clear(); // as if the list of songs isn't loaded yet
     Player().SetPlayerName("ann");
     PlayerDataPrefs::SetPlayerCoin(730);
     PlayerDataPrefs::SetSongUnlocked(GameMode::TwoJivler, "from a server", 1);
@@ -243,7 +245,8 @@ TEST_F(BackupTest, WhatNoListShowsMovesToo)
     RememberWeekToGoOn(0);
     ApplicationStorageFactory::Instance().AchievementStorage.SetUnrewarded({"a", "b"});
     const std::string id = Player().GetBackupDataId();
-    StoredSettings().SetText("OP-UnlockCharacterbroken", std::string(2 << 20, 'x')); // would spoil the whole backup
+    // Too long; it must not spoil the whole backup.
+    StoredSettings().SetText("OP-UnlockCharacterbroken", std::string(2 << 20, 'x'));
 
     auto read = [] {
         const std::set<std::string> ofDevice{"GetBackupDataIdKey", "IsConvertHighScoreOldToNew",
@@ -257,7 +260,7 @@ TEST_F(BackupTest, WhatNoListShowsMovesToo)
     };
     const auto rich = read();
     ASSERT_EQ(Backup(id), "yes");
-    EXPECT_TRUE(read().empty()) << read().begin()->first;
+    EXPECT_TRUE(read().empty()) << "not moved: " << read().begin()->first;
     const TestFolder otherDevice;
     ASSERT_EQ(Restore(id), "yes");
     auto restored = read();
@@ -271,14 +274,14 @@ TEST_F(BackupTest, WhatTheServerHasNotTakenStays)
     const std::string before = StoredSettings().Write();
     for (const StandIn::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(Backup("code"), "no") << int(fault);
-        EXPECT_EQ(Restore("code"), "no") << int(fault);
-        EXPECT_EQ(StoredSettings().Write(), before) << int(fault);
+        EXPECT_EQ(Backup("code"), "no") << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(Restore("code"), "no") << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(StoredSettings().Write(), before) << "StandIn::Mode " << int(fault);
     }
 
     online.server.SetMode(StandIn::Mode::Well);
     IBackupClient::current->Backup("code", [this](const GeneralResponse&) { told = "late"; }, {});
-    PlayerDataPrefs::SetPlayerCoin(740); // earned meanwhile
+    PlayerDataPrefs::SetPlayerCoin(740); // earned in the meantime
     EXPECT_TRUE(online.WaitUntil([&] { return told == "late"; }));
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 740);
 }
@@ -298,7 +301,7 @@ TEST_F(BackupTest, DamagedBackupsChangeNothing)
         {"0", "ISCLLAPI", TypeCode::Text},
         {std::string(2 << 20, 'x'), "PlayerNameKey", TypeCode::Text},
         {"900", "PlayerCoin", TypeCode::Text},
-        {"900", "num_heart"}, // a server that leaves out the kind
+        {"900", "num_heart"}, // as from a server that leaves out the type
         {"900", "num_heart", 3},
     };
     PlayerDataPrefs::SetPlayerCoin(1);

@@ -1,4 +1,4 @@
-// Boards as the server and this device know them.
+// Tests leaderboards: what the server stores, and what this device keeps.
 #include "engine/app/Device.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -44,7 +44,7 @@ protected:
     }
     static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
 
-    /// What a request leads to: "yes", "no", or nothing within a short time.
+    /// Sends a request and returns "yes", "no", or "" if there was no answer.
     template<class T, class F> std::string Ask(F request, T& answer)
     {
         std::string told;
@@ -72,7 +72,8 @@ TEST_F(BoardsTest, EntriesSayWhoseTheyAre)
         EXPECT_FALSE(player.IsMainPlayer());
     }
     const auto own = Read<LeaderboardPlayerPP>(R"({"playerId":")" + Device::Id() + R"(_Old_pip"})");
-    EXPECT_EQ(own.Name() + own.AvatarId(), "Al_iceicons/juno_calm") << "as they are now";
+    EXPECT_EQ(own.Name() + own.AvatarId(), "Al_iceicons/juno_calm")
+        << "the player's own entry must show the present name and picture";
 
     const auto song = Read<LeaderboardSongPP>(R"({"playerId":"my+song_2_344_1,5","score":300})");
     EXPECT_EQ(song.PlayerId() + "/" + song.Speed(), "my_song/1.5");
@@ -97,11 +98,12 @@ TEST_F(BoardsTest, SongScoresComeBackUnderThePlayersName)
     EXPECT_EQ(Ask(get, board), "yes");
     ASSERT_GT(board.board.size(), 50u);
     EXPECT_TRUE(board.board[0].IsMainPlayer());
-    EXPECT_EQ(board.board[0].PlayerInfo()[1], "Al-ice") << "for others the name is in one piece";
+    EXPECT_EQ(board.board[0].PlayerInfo()[1], "Al-ice")
+        << "underscores separate the parts of an entry, so the name must be sent without them";
 
     for (const StandIn::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(Ask(post, posted) + Ask(get, board), "nono") << int(fault);
+        EXPECT_EQ(Ask(post, posted) + Ask(get, board), "nono") << "StandIn::Mode " << int(fault);
     }
     GameConfig::IS_ENABLE_SONG_LEADERBOARD = 0;
     const int before = online.server.Requests();
@@ -125,7 +127,7 @@ TEST_F(BoardsTest, OfAHundredThousandTheBestAndThePlacesAboveTheOwnAreTold)
     std::filesystem::create_directories(online.folder / "songLeaderboard");
     ASSERT_TRUE(WriteFile(online.folder / "songLeaderboard/leaderboard", R"({"message":"busy"})"));
     online.Connect(online.server.Address() + "/files");
-    EXPECT_EQ(Ask(get, ranking), "no") << "no board is not an empty one: what was kept stays";
+    EXPECT_EQ(Ask(get, ranking), "no") << "an answer without a board must be a failure, not an empty board";
 }
 
 TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
@@ -148,14 +150,14 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
     };
     for (const StandIn::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(post(500), "no") << int(fault);
+        EXPECT_EQ(post(500), "no") << "StandIn::Mode " << int(fault);
         EXPECT_TRUE(board.Board().empty());
     }
     online.server.SetMode(StandIn::Mode::Well);
     EXPECT_EQ(post(500), "41");
     EXPECT_EQ(board.Board().back().Score(), 500);
     EXPECT_EQ(board.Board().back().Name(), "Al_ice");
-    EXPECT_EQ(post(400, false), "") << "the server has a better one";
+    EXPECT_EQ(post(400, false), "") << "must not be sent, because the server has a better score";
     EXPECT_EQ(post(0, false), "");
 
     const int before = online.server.Requests();
@@ -163,7 +165,7 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
     for (const char* who : {"result ", "board "})
         board.PostScore(600, [&heard, who](const auto&) { heard += who; }, [] { ADD_FAILURE(); });
     EXPECT_TRUE(Online::WaitUntil([&] { return heard == "result board "; })) << heard;
-    EXPECT_EQ(online.server.Requests(), before + 1) << "sent once";
+    EXPECT_EQ(online.server.Requests(), before + 1) << "the score must be sent only once";
     const auto none = GameModeLeaderboardRegistry::Instance().GetSource(GameMode::Challenge);
     none->GetLeaderboard([&](const auto& players) { told = "empty" + std::to_string(players.size()); }, {});
     EXPECT_EQ(told, "empty0");
@@ -176,8 +178,10 @@ TEST_F(BoardsTest, TheBestSongsMakeTheTotal)
     EXPECT_FALSE(PlayerPPManager::TryAddSongPP("a", 0));
     for (const auto& [song, pp] : {std::pair("a", 101), {"b", 300}, {"c", 500}})
         EXPECT_TRUE(PlayerPPManager::TryAddSongPP(song, pp));
-    EXPECT_EQ(PlayerPPManager::GetTotalPP(), 500 + 201 + 35) << "100, 67 and 34 percent, rounded up";
-    EXPECT_FALSE(PlayerPPManager::TryAddSongPP("d", 101)) << "no better than the last";
+    EXPECT_EQ(PlayerPPManager::GetTotalPP(), 500 + 201 + 35)
+        << "must be 100, 67 and 34 percent of the points, rounded up";
+    EXPECT_FALSE(PlayerPPManager::TryAddSongPP("d", 101))
+        << "must be refused, because it isn't better than the last song of the list";
     EXPECT_FALSE(PlayerPPManager::TryAddSongPP("b", 300));
     EXPECT_TRUE(PlayerPPManager::TryAddSongPP("d", 102));
     EXPECT_TRUE(PlayerPPManager::TryAddSongPP("b", 600));
@@ -210,7 +214,7 @@ TEST_F(BoardsTest, ABestSongIsNeverStoredWithoutItsSending)
     online.server.SetMode(StandIn::Mode::Error);
     PlayPoints::Keep({"my_song", 250, 400, Difficulty::hard, 1});
     PlayPoints::Keep({"my_song", 240, 400, Difficulty::hard, 1});
-    // The program is killed now. What it has saved by itself:
+    // Reads what would be left if the program was killed now.
     const Settings left(GetFolders().settings + "/settings.txt");
     EXPECT_EQ(Read<ListPlayerPPData>(left.GetText("listPlayerPP_pp10")).listPlayerPP.size(), 1u);
     const std::vector<PlayPoints> unsent = Unsent(left);

@@ -12,7 +12,7 @@ using namespace test;
 
 namespace {
 
-/// The function that is asked for names the answer.
+/// Answers like the hosted service. The request names the function that it calls.
 void AnswerFunction(StandIn&, const httplib::Request& asked, httplib::Response& answer)
 {
     const Json request = *Json::Parse(asked.body);
@@ -42,7 +42,7 @@ TEST_F(WorldTest, BannersAndSongsComeFromTheHostedService)
     const auto done = [&](bool isDone) { told = isDone ? "yes" : "no"; };
     GSHelper& helper = GSHelper::Instance();
     helper.RQGetSongData("a", done);
-    EXPECT_EQ(wait(), "no") << "the service is only being made";
+    EXPECT_EQ(wait(), "no") << "the first call only creates the service";
     GSRestAPI::Instance->service = {.domain = "localhost:" + secure.Address().substr(secure.Address().rfind(':') + 1),
                                     .api_key = "key2",
                                     .credential = "AB",

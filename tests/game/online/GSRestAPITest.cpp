@@ -14,7 +14,7 @@ namespace {
 const bool added = StandIn::Add({
     {"POST", "/callback/key1/AB/secret1",
      [](StandIn&, const httplib::Request& asked, httplib::Response& answer) {
-         answer.status = 500; // an answer all the same
+         answer.status = 500; // an error status is an answer too
          answer.set_content(asked.get_header_value("Content-Type") + " " + asked.body, "text/plain");
      }},
 });

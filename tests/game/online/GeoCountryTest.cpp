@@ -24,7 +24,7 @@ struct Values : RemoteValues {
     std::string address;
 };
 
-/// Servers answer in real time.
+/// Runs frames until the condition holds, in real time because of the server.
 template<class F> void WaitUntil(F holds)
 {
     for (int i = 0; i < 500 && !holds(); ++i) {
@@ -63,7 +63,7 @@ TEST_F(NetworkTest, ThreeFailuresInARowMeanNoNetwork)
     StandIn server;
     Ref<NetworkConnectionStatus> network = CreateObject("network")->Add<NetworkConnectionStatus>();
     network->checkNetworkURL = server.Address() + "/config/remote.json";
-    network->checkNetworkTime = 0.3f; // an answer comes before the next question
+    network->checkNetworkTime = 0.3f; // long enough for an answer before the next check
     network->SetActive(true);
     WaitUntil([&] { return server.Requests() > 2; });
     EXPECT_TRUE(network->isConnected);
@@ -76,7 +76,7 @@ TEST_F(NetworkTest, ThreeFailuresInARowMeanNoNetwork)
     network->checkNetwork([&](bool isReached) { answer = isReached; });
     WaitUntil([&] { return answer >= 0; });
     EXPECT_EQ(answer, 1);
-    EXPECT_FALSE(network->isConnected) << "one question changes nothing";
+    EXPECT_FALSE(network->isConnected) << "a single check must not change the state";
 }
 
 } // namespace

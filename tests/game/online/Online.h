@@ -1,4 +1,4 @@
-/// The game connected to a stand-in server, as it is with RVX_SERVER set. Servers answer in real time.
+/// Connects the game to a test server, as if RVX_SERVER was set. Tests wait for the server in real time.
 ///
 ///     Online online;
 ///     IUserApiService::current->Subscribe(...);
@@ -32,7 +32,7 @@ public:
         engine::RemoteValues::Start(std::make_unique<NoValues>());
     }
 
-    /// Leads all services to this address.
+    /// Makes all services of the game use this address.
     void Connect(const std::string& address)
     {
         const engine::HttpCallRef call = engine::SendHttp({.url = server.Address() + "/config/remote.json"});
@@ -64,7 +64,7 @@ private:
         }
         engine::Json values;
     };
-    /// As before the program's start: a later test may have no file of values.
+    /// No values, as before the start of the program. A later test may have no file of values.
     struct NoValues : engine::RemoteValues {
         bool IsReady() const override { return false; }
         std::optional<std::string> Value(std::string_view) const override { return {}; }
@@ -72,7 +72,7 @@ private:
     int patience = rvx::AppHttpClient::patience;
 };
 
-/// What servers say when they don't answer. `Stalled` takes seconds more to be found out.
+/// The ways in which a server fails at once. `Stalled` isn't one of them, because it is only noticed after a timeout.
 constexpr StandIn::Mode Faults[] = {StandIn::Mode::Error, StandIn::Mode::Html, StandIn::Mode::Half,
                                     StandIn::Mode::Nothing, StandIn::Mode::TooMuch};
 

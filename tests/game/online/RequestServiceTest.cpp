@@ -16,7 +16,7 @@ class RequestService : public WorldTest {
 protected:
     RequestService() { CreateObject("Services")->Add<UserApiService>(); }
 
-    /// Steps the request to its end and tells what it has handed over.
+    /// Runs the request to its end and describes its items as text.
     std::string StepAll(Routine request)
     {
         std::string told;
@@ -68,7 +68,7 @@ TEST_F(RequestService, SupportersAreRemembered)
     const auto ask = [&](auto send) {
         told.clear();
         send();
-        EXPECT_EQ(told, "") << "nobody hears of it inside the call";
+        EXPECT_EQ(told, "") << "callbacks must not run inside the call";
         online.WaitUntil([&] { return !told.empty(); });
         return told;
     };
@@ -106,14 +106,14 @@ TEST_F(RequestService, EveryFaultEndsInOneCall)
             [&](const GeneralResponse& answer) { told += answer.success ? "yes " : "no "; }, [&] { told += "no "; });
         online.WaitUntil([&] { return !told.empty(); });
         Frames(5);
-        EXPECT_EQ(told, "no ") << int(fault);
+        EXPECT_EQ(told, "no ") << "StandIn::Mode " << int(fault);
     }
 
     const int before = online.server.Requests();
     GameConfig::IS_CALL_API_REQUEST = 0;
     IUserApiService::current->Subscribe([](const GeneralResponse&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
     Frames(20);
-    EXPECT_EQ(online.server.Requests(), before) << "switched off";
+    EXPECT_EQ(online.server.Requests(), before) << "nothing must be sent while requests are switched off";
 }
 
 TEST_F(RequestService, SpeaksOnlyWithWhomItTrusts)
@@ -156,7 +156,7 @@ TEST_F(RequestService, TheLogKeepsNoSecrets)
         EXPECT_THAT(log, testing::Not(testing::HasSubstr(secret)));
 }
 
-/// Remembers one answer for all its requests.
+/// Stores one answer for all its requests.
 struct Remembering : ICachableRequest<GeneralResponse> {
     bool HasCachedResponse() const override { return kept.has_value(); }
     GeneralResponse GetCachedResponse() const override { return *kept; }

@@ -71,11 +71,11 @@ TEST_F(Challenges, AreGotOverByPlayingOrByAnAdvertisementUntilThen)
     EXPECT_TRUE(stored.IsGotOver("one", "x"));
     EXPECT_FALSE(stored.IsGotOverByAds("one", "x"));
     play->MissCount = 9;
-    EXPECT_TRUE(challenge->Check(won)) << "one play gets one answer";
+    EXPECT_TRUE(challenge->Check(won)) << "the same play must get the same answer again";
     EXPECT_FALSE(EmptyChallenge().Check(won));
 }
 
-/// Whoever writes one with a count would never be able to win it.
+/// Tasks must not have conditions that count several plays, because such tasks could never be finished.
 TEST(ChallengeRoad, CanBeWalkedToItsEnds)
 {
     auto road = engine::Resources::Load<ChallengeRoadMap>("challenges/RoadMap");
@@ -85,11 +85,12 @@ TEST(ChallengeRoad, CanBeWalkedToItsEnds)
     while (!open.empty()) {
         const ChallengeRef challenge = open.back();
         open.pop_back();
-        ASSERT_TRUE(ids.insert(challenge->id).second) << challenge->id << " is met twice";
+        ASSERT_TRUE(ids.insert(challenge->id).second) << challenge->id << " is reached twice";
         EXPECT_FALSE(challenge->challengeAchievements.empty());
         for (const ChallengeAchievementRef& task : challenge->challengeAchievements) {
             EXPECT_TRUE(task->songFilter && !task->filters.empty()) << challenge->id;
-            EXPECT_TRUE(Select<BaseCountableFilter>(task->filters).empty()) << challenge->id;
+            EXPECT_TRUE(Select<BaseCountableFilter>(task->filters).empty())
+                << challenge->id << ": a task must not count several plays";
         }
         open.insert(open.end(), challenge->nextChallenges.begin(), challenge->nextChallenges.end());
     }

@@ -76,7 +76,7 @@ TEST_F(AudioManagerTest, MusicFadesOver)
     manager->PlayBGMusic(second, true);
     Frames(10);
     EXPECT_EQ(manager->GetBgmClip(), first);
-    EXPECT_NEAR(Volume(), 0.3f / 2, 0.02f) << "half way down";
+    EXPECT_NEAR(Volume(), 0.3f / 2, 0.02f) << "must be halfway down";
     Frames(30);
     EXPECT_EQ(manager->GetBgmClip(), second);
     EXPECT_TRUE(manager->IsPlayingBGM());
@@ -93,7 +93,7 @@ TEST_F(AudioManagerTest, TheMusicAskedForLastIsTheOneThatPlays)
     manager->PlayBGMusic(first, false);
     manager->PlayBGMusic(second, true);
     Frames(3);
-    manager->PlayBGMusic(first, true); // back, before the other one has begun
+    manager->PlayBGMusic(first, true); // back to the first music, before the second one has started
     Frames(60);
     EXPECT_EQ(manager->GetBgmClip(), first);
     EXPECT_TRUE(manager->IsPlayingBGM());
@@ -113,7 +113,7 @@ TEST_F(AudioManagerTest, StoppedMusicStaysStopped)
     manager->PlayBGMusic(next, false);
     Frames(1, 1.5);
     Frames();
-    EXPECT_LT(manager->bgmSource->Time(), 2) << "the section of the old music pulls at the new one";
+    EXPECT_LT(manager->bgmSource->Time(), 2) << "the section of the old music must not apply to the new one";
 }
 
 TEST_F(AudioManagerTest, SectionsRepeatOrPlayOnce)
@@ -146,7 +146,7 @@ TEST_F(AudioManagerTest, TheDefaultMusicComesBackBetweenSongs)
 
     World::Get().SwitchScene("Leaderboard", [] {});
     Frames(30);
-    manager->StopBGM(); // the next song is chosen already
+    manager->StopBGM(); // the next song is already chosen
     Frames(60);
     EXPECT_FALSE(manager->IsPlayingBGM());
 }
@@ -206,7 +206,8 @@ TEST_F(AudioManagerTest, MenusAreAsLoudAsSongs)
     const Ref<AudioSource> stage = CreateObject("stage")->Add<AudioSource>();
     const double played = loudness([&] { stage->PlayOneShot(song); });
     stage->Stop();
-    EXPECT_NEAR(loudness([&] { manager->PlayBGMusic(song, false); }), played, 3) << "tried in the list";
+    EXPECT_NEAR(loudness([&] { manager->PlayBGMusic(song, false); }), played, 3)
+        << "must be as loud as in a play when it is tried in the list";
     for (const char* music : {"menu", "result-low", "result-normal", "result-perfect"})
         EXPECT_NEAR(loudness([&] { manager->PlayBGMusic(music); }), played, 4) << music;
 }

@@ -44,7 +44,7 @@ TEST_F(BPMTickTest, EachBeatIsToldInTheFirstFrameAfterIt)
     EXPECT_EQ(ticker->currentStep, 12); // at 1.875 s
     EXPECT_EQ(ticker->currentBeat, 3);
 
-    Frames(1, 1.5); // two beats pass and one is told
+    Frames(1, 1.5); // two beats pass, but only one is reported
     EXPECT_EQ(TakeNotes(), "a100");
     EXPECT_EQ(ticker->beatIndex, 6);
 }

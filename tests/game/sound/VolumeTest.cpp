@@ -9,7 +9,7 @@ using namespace engine;
 using namespace rvx;
 using namespace ::test;
 
-/// Whoever plays a sound, and however.
+/// Listens to the output of the mixer, so that no sound is missed.
 TEST_F(SongPlay, AtVolume0EverySceneIsSilent)
 {
     float loudest = 0;

@@ -11,7 +11,7 @@ using namespace rvx::Animate;
 
 namespace {
 
-// Files with short keys, written by their parts
+// Functions that write an animation file with short keys, part by part
 
 std::string Picture(const std::string& name) { return "{\"ASI\":{\"N\":\"" + name + "\"}}"; }
 
@@ -30,7 +30,7 @@ std::string LayerOf(const std::string& name, const std::string& frames, const st
     return "{\"LN\":\"" + name + "\"," + more + "\"FR\":[" + frames + "]}";
 }
 
-/// "walk" shows the sprites a, b, c and d for a frame each.
+/// Returns a file with these layers and a symbol "walk", which shows the sprites a, b, c and d for one frame each.
 std::string File(const std::string& layers, const std::string& moreSymbols = "")
 {
     std::string walk;
@@ -46,7 +46,7 @@ Result<FlatAnimation> Flatten(const std::string& file)
     return parsed ? AnimationPreprocessor::Run(*parsed) : Error{parsed.Message()};
 }
 
-/// What each frame shows, a letter a sprite and "." for none.
+/// Returns a letter for each frame: the sprite that it shows, or "." if there is none.
 std::string Shown(const FlatAnimation& flat, int frames)
 {
     std::string text(size_t(frames), '.');
@@ -187,8 +187,9 @@ protected:
 TEST_F(AtlasPlayer, CutsItsSpritesFromTheTextureAndPreviewsThem)
 {
     ASSERT_TRUE(Init());
-    EXPECT_EQ(player->spriteTable.size(), 2u) << "the third lies outside";
-    EXPECT_EQ(player->spriteTable.at("a").sprite->source, (Rect{0, 3, 2, 1})) << "from the top left";
+    EXPECT_EQ(player->spriteTable.size(), 2u) << "the third sprite is outside the texture";
+    EXPECT_EQ(player->spriteTable.at("a").sprite->source, (Rect{0, 3, 2, 1}))
+        << "positions must be counted from the top left corner";
     player->endFrame = 99;
     std::string seen;
     for (int i = 0; i < 5; ++i) {
@@ -201,7 +202,7 @@ TEST_F(AtlasPlayer, CutsItsSpritesFromTheTextureAndPreviewsThem)
     player->HideAllGameObjects();
     for (const auto& display : displays)
         EXPECT_FALSE(display->visible);
-    EXPECT_FALSE(Init()) << "only once";
+    EXPECT_FALSE(Init()) << "must be initialised only once";
     DestroyNow(&player->GetObject());
     test::Frames(2);
     EXPECT_TRUE(FindAll<SpriteRenderer>(true).empty());
@@ -214,11 +215,12 @@ TEST_F(AtlasPlayer, ShowsPicturesUprightHoweverTheyWerePacked)
     DrawList list;
     Painter painter{list, {}};
     image->Draw(painter);
-    EXPECT_TRUE(list.Quads().empty()) << "before the first frame";
+    EXPECT_TRUE(list.Quads().empty()) << "must show nothing before the first frame";
     image->frame = 1.9f;
     image->Draw(painter);
     ASSERT_EQ(list.Quads().size(), 1u);
-    // "b" is three pixels wide, and lies on its right side: the texture's upper left corner is its lower left one.
+    // "b" is three pixels wide and was turned when it was packed: the upper left corner in the texture is the lower
+    // left corner of the picture.
     const auto& corners = list.Quads()[0].corner;
     const auto& found = *std::ranges::min_element(corners, {}, [](const auto& each) { return each.u - each.v; });
     EXPECT_FLOAT_EQ(found.x, 0);

@@ -13,7 +13,7 @@ using namespace rvx;
 
 namespace {
 
-/// Pip before an empty stage.
+/// Makes Pip, without a stage.
 class CharacterTest : public WorldTest {
 protected:
     CharacterTest() { Resources::SetFolder(ContentFolder()); }
@@ -25,7 +25,7 @@ protected:
         return made;
     }
     std::string State() { return std::string(pip->animator->CurrentState().name); }
-    /// Long enough for a blend to end, far too short for a pose.
+    /// Waits until a blend between animations has ended. This is much shorter than a pose.
     static void Blend() { Frames(7); }
 
     Ref<Character> pip = Make("cast/pip");
@@ -96,7 +96,7 @@ TEST_F(CharacterTest, DancesFromSideToSideButNotWhileItSings)
     Blend();
     pip->Tick(120);
     EXPECT_EQ(pip->curAnim, "danceLeft");
-    EXPECT_FLOAT_EQ(pip->idleSpeed, 1 / 0.5f / 0.85f); // over a little before the next beat
+    EXPECT_FLOAT_EQ(pip->idleSpeed, 1 / 0.5f / 0.85f); // ends shortly before the next beat
 
     pip->Sing(2); // in the same frame
     Frames(2);
@@ -124,7 +124,7 @@ TEST_F(CharacterTest, InAPlayItFollowsTheClock)
     pip->Tick(120);
     EXPECT_EQ(pip->curAnim, "danceRight");
     Blend();
-    play->musicController->beatIndex = 3; // and then come on each
+    play->musicController->beatIndex = 3; // later steps come on each beat
     pip->Tick(120);
     EXPECT_EQ(pip->curAnim, "danceLeft");
 }

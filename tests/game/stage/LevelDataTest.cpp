@@ -27,7 +27,7 @@ std::string Many(const std::string& entry, int count = 50'001)
     return all;
 }
 
-/// What the chart says of its notes: start, length, lane, side, girlfriend, tag, pitch, tempo.
+/// Describes each note: start, length, lane, girlfriend, side, tag, pitch and tempo.
 std::string Describe(const std::vector<BoxBaseData>& notes)
 {
     std::string text;
@@ -38,7 +38,7 @@ std::string Describe(const std::vector<BoxBaseData>& notes)
     return text;
 }
 
-/// A song of one section with these entries.
+/// Returns a chart with one section that has these entries.
 std::string Section(std::string_view entries, std::string_view more = R"("mustHitSection":true)")
 {
     return fmt::format(R"({{"song":{{"bpm":100,"speed":1,"notes":[{{"sectionNotes":[{}],{}}}]}}}})", entries, more);
@@ -101,7 +101,7 @@ TEST(ChartReader, Tracks)
     std::string title;
     for (int i = 0; i < 1'000'000; ++i)
         title += "a1";
-    EXPECT_TRUE(ReadTrackChart(R"({"g1":[],"title":")" + title + R"("})")) << "and soon";
+    EXPECT_TRUE(ReadTrackChart(R"({"g1":[],"title":")" + title + R"("})")) << "must accept a long title";
 }
 
 TEST_F(Charts, ADamagedOneSaysWhatIsWrongAndLeavesNoNotes)
@@ -145,8 +145,9 @@ TEST_F(Charts, HeaderOfASong)
     EXPECT_EQ(data->boxes[2]->start_time, 2);
     EXPECT_NE(data->boxes[0], data->boxesOriginal[0]);
 
-    EXPECT_EQ(Load(R"({"song":{"notes":[{"sectionNotes":[]}]}})")->offsetSpeed, 0) << "notes without a speed must move";
-    EXPECT_EQ(Load(R"({"g1":[]})")->bpm, 120) << "and somebody has to dance";
+    EXPECT_EQ(Load(R"({"song":{"notes":[{"sectionNotes":[]}]}})")->offsetSpeed, 0)
+        << "notes must move if the chart has no speed";
+    EXPECT_EQ(Load(R"({"g1":[]})")->bpm, 120) << "a chart without a tempo must get the default one";
 }
 
 TEST_F(Charts, Tempo)
@@ -170,7 +171,7 @@ TEST_F(Charts, Tempo)
         list(R"({"song":{"bpm":100,"notes":[{"sectionBeats":4,"sectionNotes":[]},{"changeBPM":true,"bpm":200}]}})"),
         "0-2.4 s 0>100 step 0-16 beat 0-4\n"
         "2.4-3.6 s 100>200 step 16-999999 beat 4-999999\n");
-    // Without a tempo, and with a change to none, time still goes on.
+    // Time must go on without a tempo, and after a change to 0.
     EXPECT_EQ(
         list(R"({"song":{"notes":[{"sectionNotes":[]},{"changeBPM":true,"bpm":0},{"changeBPM":true,"bpm":60}]}})"),
         "0-4 s 0>0 step 0-32 beat 0-8\n"
@@ -183,8 +184,9 @@ TEST_F(Charts, TempoAtATime)
     auto data = Load(Section("[0,0,0]"));
     data->listBPMChanged = {BPMInfo(0, 10, 100, 200)};
     EXPECT_EQ(data->BpmByTime(5), 150);
-    EXPECT_EQ(data->BpmByTime(12), 100) << "the song's own, outside the list";
-    // The first stretch says "from 0", which is no tempo: read as one, half of the first notes would vanish as chords.
+    EXPECT_EQ(data->BpmByTime(12), 100) << "must be the song's own tempo outside the list";
+    // The first part begins with a tempo of 0, which means none. Used as a tempo, it would make many of the first notes
+    // vanish as parts of chords.
     data->listBPMChanged = {BPMInfo(0, 10, 0, 100), BPMInfo(10, 20, 100, 200)};
     EXPECT_EQ(data->BpmByTime(0), 100);
     EXPECT_EQ(data->BpmByTime(15), 150);
@@ -192,7 +194,7 @@ TEST_F(Charts, TempoAtATime)
 
 TEST_F(Charts, ChordsAreThinnerBelowHard)
 {
-    // Three at once, two at once, three of which one is tagged, three of the opponent's.
+    // Chords of three notes, of two notes, and of three notes with one tag, then three notes of the opponent.
     const std::string text =
         R"({"song":{"bpm":100,"notes":[{"mustHitSection":true,"sectionNotes":[[0,0,0],[0,1,0],[0,2,0],)"
         R"([2000,0,0],[2000,1,0],[4000,0,0],[4000,1,0],[4000,2,0,"x"]]},)"
@@ -286,7 +288,8 @@ TEST_F(Charts, VoicesBelongToWhoHasANote)
     std::string singers;
     for (const BoxRef& voice : voices->boxes)
         singers += fmt::format("{}{} ", voice->isBfVoice ? "me" : "", voice->isOpVoice ? "op" : "");
-    EXPECT_EQ(singers, "me me me op op ") << "half a beat after a note is too late, but the singer goes on";
+    EXPECT_EQ(singers, "me me me op op ")
+        << "half a beat after a note is too late for that note, but the singer must go on";
     EXPECT_EQ(voices->averageBfMidi, (50 + 60 + 62) / 3);
     EXPECT_EQ(voices->averageOpMidi, 41);
     EXPECT_TRUE(song->boxes[0]->isBfVoice && song->boxes[1]->isOpVoice);
@@ -295,7 +298,7 @@ TEST_F(Charts, VoicesBelongToWhoHasANote)
 
 TEST_F(Charts, EventsAreNoNotes)
 {
-    // One of lane -1 beside a chord of two, and one long after the last note of the turn.
+    // Events are notes in lane -1: one beside a chord of two, and one long after the last note of the turn.
     auto data = Load(Section("[0,0,0],[0,1,0],[0,-1,9000],[1900,-1,0],[3800,0,0]"));
     std::string seen;
     for (const BoxRef& note : data->boxes)
@@ -328,7 +331,7 @@ TEST_F(Charts, NotesComeWhateverTheHeaderSays)
     }
     EXPECT_LE(Load(R"({"song":{"speed":1000,"notes":[{"sectionNotes":[[0,0,0]]}]}})")->offsetSpeed,
               9 * GameConfig::DEFAULT_BOX_SPEED)
-        << "held notes are paid by their length on the screen";
+        << "the speed must be limited, because long notes earn points by their length on the screen";
     auto tracks = Load(R"({"speed_offset":-1000,"g1":[{"o1":[[{"b1":1},{"b1":2}]]}]})");
     EXPECT_EQ(tracks->numNote, 2);
     EXPECT_EQ(tracks->offsetSpeed, 0);
@@ -340,7 +343,7 @@ TEST_F(Charts, ThousandsAtOnceTakeNoTime)
     for (int i = 0; i < 20'000; ++i)
         notes += fmt::format("{}[{},{},0,\"tag{}\"]", i ? "," : "", i / 100, i % 4, i % 5000);
     const auto start = std::chrono::steady_clock::now();
-    EXPECT_TRUE(Load(Section(notes))->boxes.empty()) << "no screen could show them";
+    EXPECT_TRUE(Load(Section(notes))->boxes.empty()) << "must refuse more notes at once than a screen can show";
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 

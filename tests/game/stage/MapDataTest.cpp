@@ -15,7 +15,7 @@ using namespace test;
 
 namespace {
 
-/// The least that a stage needs, and a bit of each kind of thing that it can have.
+/// A small stage with an example of each thing that stages can have.
 constexpr const char* Stage = R"(
 Stage
     +MapData  myPlayer=Cast/Pip  opPlayer=Cast/Bram  myPlayers=[Cast/Pip Cast/Spark]  opPlayers=[Cast/Bram]
@@ -118,14 +118,15 @@ TEST_F(Map, SingersOfANote)
     EXPECT_EQ(singers(true, "pip"), "Pip Spark ");
     EXPECT_EQ(singers(true, "flame"), "Spark ");
     EXPECT_EQ(map->CurrentMyPlayer()->Name(), "Spark");
-    EXPECT_EQ(singers(true, "nobody", true), "Pip ") << "there is no girlfriend to sing hers";
+    EXPECT_EQ(singers(true, "nobody", true), "Pip ")
+        << "the player's singer must sing the notes of a missing girlfriend";
     EXPECT_EQ(singers(false, "flame"), "Bram ");
     map->myPlayers[1]->GetObject().SetActive(false);
     EXPECT_EQ(singers(true, "flame"), "Pip ");
 
     EXPECT_EQ(Names(map->GetPlayer("")), "Pip Bram ");
     DestroyNow(&map->opPlayer->GetObject());
-    EXPECT_EQ(singers(false, ""), "") << "nobody is no singer";
+    EXPECT_EQ(singers(false, ""), "") << "a missing opponent must not be in the list";
 }
 
 TEST_F(Map, SecondNotesAreSungByShadows)
@@ -136,9 +137,9 @@ TEST_F(Map, SecondNotesAreSungByShadows)
     note.isMainNote = false;
     MapData::Characters shadows = map->GetPlayers(note);
     ASSERT_EQ(Names(shadows), "Pip_Sub ");
-    EXPECT_EQ(map->GetPlayers(note), shadows) << "it is made once";
+    EXPECT_EQ(map->GetPlayers(note), shadows) << "the shadow must be made only once";
     Ref<Object> shadow(&shadows[0]->GetObject());
-    EXPECT_EQ(shadow->Find("Body/Hat")->Get<SpriteRenderer>()->sortingOrder, 9) << "behind the character";
+    EXPECT_EQ(shadow->Find("Body/Hat")->Get<SpriteRenderer>()->sortingOrder, 9) << "must be behind the character";
     EXPECT_EQ(shadow->Find("Body")->Get<SpriteRenderer>()->sortingOrder, 7);
     EXPECT_EQ(shadow->Components().size(), 1u);
     EXPECT_EQ(shadows[0]->tag, "pip");
@@ -149,7 +150,8 @@ TEST_F(Map, SecondNotesAreSungByShadows)
     EXPECT_EQ(shadow->transform.LocalPosition().x, 5);
 
     const Ref<Character> snake = map->myPlayers[1]->GetObject().Add<SkeletalCharacter>();
-    EXPECT_EQ(map->GetSubPlayers({snake}), MapData::Characters{snake}) << "nothing could fade its copy";
+    EXPECT_EQ(map->GetSubPlayers({snake}), MapData::Characters{snake})
+        << "a figure with bones must sing itself, because its copy can't be faded";
     map->myPlayer->hasShadow = false;
     EXPECT_EQ(Names(map->GetPlayers(note)), "Pip ");
     map->myPlayer->GetObject().SetActive(false);
@@ -165,13 +167,13 @@ TEST_F(Map, ThePlayerTakesTheOtherPart)
     EXPECT_EQ(map->myPlayer, bram);
     EXPECT_EQ(map->CurrentOpPlayer(), pip);
     EXPECT_EQ(map->opPlayers.size(), 2u);
-    EXPECT_TRUE(pip->isSwapCharacter && bram->isSwapCharacter) << "both face away from where they stand";
+    EXPECT_TRUE(pip->isSwapCharacter && bram->isSwapCharacter) << "left and right must be exchanged for both";
     map->SwapCharacter();
     EXPECT_EQ(map->myPlayer, pip);
     EXPECT_EQ(map->myPlayers.size(), 2u);
     map->opPlayer.Reset();
     map->SwapCharacter();
-    EXPECT_EQ(map->myPlayer, pip) << "who sings alone";
+    EXPECT_EQ(map->myPlayer, pip) << "must not change on a stage without an opponent";
 }
 
 TEST_F(Map, TwoCharactersExchangeTheirPlaces)
@@ -181,7 +183,7 @@ TEST_F(Map, TwoCharactersExchangeTheirPlaces)
     map->SwapCharacter(pip, bram, true);
     EXPECT_EQ(pip->GetFootPosition(), footOfBram);
     EXPECT_EQ(bram->GetFootPosition(), footOfPip);
-    EXPECT_EQ(pip->GetTransform().LocalScale(), (Vec3{-1, 1, 0})) << "half of Bram's size, and drawn the other way";
+    EXPECT_EQ(pip->GetTransform().LocalScale(), (Vec3{-1, 1, 0})) << "must be mirrored, and take half of Bram's size";
     EXPECT_EQ(bram->GetTransform().LocalScale(), (Vec3{-2, 2, 0}));
     EXPECT_EQ(pip->GetSortingOrder(), 5);
     EXPECT_EQ(pip->Name(), "Bram");
@@ -194,7 +196,7 @@ TEST_F(Map, AChosenCharacterTakesAPlaceOnTheStage)
     Ref<Character> chosen = choice->Get<Character>();
     chosen->hasShadow = false;
 
-    // Plain sprites: the stage's own character takes on the looks.
+    // Singers made of plain sprites: the stage's own character takes over the looks of the chosen one.
     Ref<Character> bram = map->opPlayer;
     map->ChangeCharacterInfo(bram, chosen, CharacterRole::Opponent);
     EXPECT_FALSE(choice);
@@ -205,7 +207,7 @@ TEST_F(Map, AChosenCharacterTakesAPlaceOnTheStage)
     EXPECT_FALSE(bram->hasShadow || bram->isSwapCharacter);
     EXPECT_TRUE(bram->footTranform);
 
-    // Sprites on its own root: it replaces the character.
+    // A singer with a sprite on its root object replaces the character.
     Ref<Object> other = CreateObject("Other", map->GetObject().Find("Cast"));
     other->Add<SpriteRenderer>();
     Ref<Character> flat = other->Add<Character>();
@@ -217,14 +219,14 @@ TEST_F(Map, AChosenCharacterTakesAPlaceOnTheStage)
     EXPECT_EQ(map->opPlayers, (MapData::Characters{flat}));
     EXPECT_EQ(flat->GetFootPosition(), foot);
     EXPECT_EQ(flat->Name() + flat->tag, "Bramold");
-    EXPECT_EQ(flat->offsetShowCam, 0.5f) << "the camera looks at the place as before";
+    EXPECT_EQ(flat->offsetShowCam, 0.5f) << "the camera must show the place as before";
 }
 
 TEST_F(Map, EventsOfTheSongChangeWhoSings)
 {
     Ref<Object> spark = map->GetObject().Find("Cast/Spark");
     map->ChangeMyPlayerInMap(spark);
-    EXPECT_EQ(map->myPlayer->Name(), "Pip") << "without a play nothing happens";
+    EXPECT_EQ(map->myPlayer->Name(), "Pip") << "must do nothing without a play";
 
     Ref<GameController> play = StartPlay();
     map->ChangeMyPlayerInMap(spark);
@@ -260,7 +262,8 @@ TEST_F(Map, ValuesThatAStageLeavesToTheGame)
     choices.difficulty = Difficulty::easy;
     map->mapDataConfigV2.GetCurrentConfig().ApplyTo(*map);
     EXPECT_EQ(map->enemyDamage, 2);
-    EXPECT_EQ(map->minHPRemainWhenEnemyDamage, GameConfig::HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH) << "-1 changes nothing";
+    EXPECT_EQ(map->minHPRemainWhenEnemyDamage, GameConfig::HELL_MODE_ENEMY_DAMAGE_MIN_HEALTH)
+        << "a value of -1 must change nothing";
 }
 
 TEST_F(Map, WhereTheChartOfASongIsFound)
@@ -280,7 +283,7 @@ TEST_F(Map, WhereTheChartOfASongIsFound)
 
     EXPECT_EQ(lane("abc-hard", {}), 3);
     ASSERT_TRUE(WriteFile(GetFolders().persistent + "/abc-hard.json", Chart(5)));
-    EXPECT_EQ(lane("abc-hard", {}), 5) << "a downloaded one goes before the built-in one";
+    EXPECT_EQ(lane("abc-hard", {}), 5) << "a downloaded chart must be used instead of the built-in one";
     ASSERT_TRUE(WriteFile(folder / "outside.json", Chart(6)));
     EXPECT_EQ(lane("../outside", {}), 0);
     EXPECT_EQ(log.Take(), "There is no level ../outside\n");
@@ -297,7 +300,7 @@ TEST_F(Map, WithoutAnyChartThePlayEnds)
     Ref<LevelData> data = CreateObject("Clock")->Add<LevelData>();
     data->Init("nothing", {});
     Frames();
-    EXPECT_EQ(World::Get().ActiveScene(), "Test") << "only a play is left";
+    EXPECT_EQ(World::Get().ActiveScene(), "Test") << "must leave the scene only during a play";
     StartPlay();
     data->Init("nothing", {});
     Frames(2);

@@ -1,4 +1,4 @@
-/// For those who only ask whether a song is running.
+/// A running play, for tests of code that only asks whether there is one.
 ///
 ///     const Ref<Object> song = CreateObject("Song");
 ///     song->Add<Playing>();

@@ -1,5 +1,5 @@
-// How singers and things on a stage are shown: trails, figures of bones, sheets of pictures, places at the screen's
-// edge.
+// Tests how singers and things on a stage are shown: trails, figures with bones, sheets of pictures, and things at the
+// edges of the screen.
 #include "engine/graphics/Texture.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -49,12 +49,12 @@ TEST_F(StageLooks, EchoesFadeAndComeAgain)
     const size_t most = trail->echoes.size();
     EXPECT_LE(most, 6u);
     Frames(100, 0.04);
-    EXPECT_EQ(trail->echoes.size(), most) << "they are used again";
+    EXPECT_EQ(trail->echoes.size(), most) << "echoes must be used again";
 
     const Ref<Object> shadow = Instantiate(singer);
     DestroyNow(shadow->Get<EchoFX>());
     Frames();
-    EXPECT_EQ(shadow->ChildCount(), 1u) << "a copy without the trail keeps no echo";
+    EXPECT_EQ(shadow->ChildCount(), 1u) << "a copy without the trail must have no echoes";
     EXPECT_EQ(singer->ChildCount(), 1 + most);
 }
 
@@ -68,7 +68,7 @@ TEST_F(StageLooks, EchoesNeverGrowWithoutEnd)
     other->subject = spark;
     own->timeExist = other->timeExist = 1000;
     Frames(150, 0.04);
-    EXPECT_TRUE(own->echoes.empty()) << "each would leave echoes itself";
+    EXPECT_TRUE(own->echoes.empty()) << "the copies would have trails themselves";
     EXPECT_EQ(other->echoes.size(), 100u);
 }
 

@@ -1,4 +1,4 @@
-/// The player's choices, and level data that reads texts, for tests of charts and stages.
+/// Provides the player's choices, and reads charts from text, for tests of charts and stages.
 #pragma once
 
 #include "game/data/LevelState.h"

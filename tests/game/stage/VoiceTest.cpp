@@ -1,4 +1,4 @@
-// Characters that sing with voices of their own.
+// Tests characters that sing with voices of their own.
 #include "engine/audio/SceneSound.h"
 #include "engine/base/BuildFolders.h"
 #include "engine/object/Time.h"
@@ -100,7 +100,7 @@ TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
     auto song = std::make_shared<Song>();
     clock->Init(song, play);
     EXPECT_NE(log.Take().find("bram has no voice"), std::string::npos);
-    EXPECT_TRUE(song->hasVocal) << "bram's is the recorded one";
+    EXPECT_TRUE(song->hasVocal) << "the recorded singing is needed for bram, who has no voice";
     clock->LoadMusic(song);
     Frames(3);
     clock->PlayMusic();
@@ -108,14 +108,14 @@ TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
     EXPECT_EQ(TakeNotes(), "init pip:1+0");
     EXPECT_EQ(clock->musicPlayer->voiceSource->Volume(), 0);
     Frames(120);
-    EXPECT_EQ(TakeNotes(), "pip:2+1"); // at most two beats
+    EXPECT_EQ(TakeNotes(), "pip:2+1"); // lasts at most two beats
     clock->SetTimePlayMusic(1.2f);
     Frames(30);
-    EXPECT_EQ(TakeNotes(), "pip:2+1") << "after a revival the song is taken back";
+    EXPECT_EQ(TakeNotes(), "pip:2+1") << "the note must be sung again after the song was moved back, as by a revival";
     clock->SetTimePlayMusic(0.5f);
     clock->SetTimePlayMusic(2);
     Frames(10);
-    EXPECT_EQ(TakeNotes(), "") << "nobody sings what is passed over";
+    EXPECT_EQ(TakeNotes(), "") << "notes that were skipped must not be sung";
     World::Get().SetStepped(false);
 }
 
@@ -140,7 +140,7 @@ TEST_F(VoiceTest, ANoteSoundsAtItsPitchForItsLengthAndRestsInAPause)
         sing(midi, 0);
         EXPECT_FLOAT_EQ(source()->Pitch(), std::exp2(float(semitones) / 12)) << midi;
         Frames(15);
-        EXPECT_FALSE(source()->GetObject().IsActive()) << "sung for 0.1 s, faded for 0.1 s";
+        EXPECT_FALSE(source()->GetObject().IsActive()) << "must end after 0.1 s of singing and 0.1 s of fading";
     }
     sing(60, 2); // longer than what was recorded
     Frames(60);
@@ -153,7 +153,7 @@ TEST_F(VoiceTest, ANoteSoundsAtItsPitchForItsLengthAndRestsInAPause)
     EXPECT_TRUE(source()->IsPlaying());
     Frames(50);
     EXPECT_FALSE(source()->IsPlaying());
-    EXPECT_EQ(voices->GetObject().ChildCount(), 1u) << "one voice served all";
+    EXPECT_EQ(voices->GetObject().ChildCount(), 1u) << "all notes must use the same audio source";
     World::Get().SetStepped(false);
 }
 
@@ -187,7 +187,8 @@ TEST_F(VoiceTest, WhoHasNoVoicePlaysTheInstrumentOfTheLane)
 
 namespace {
 
-/// By how far a sound has to be moved to fall on itself. `about` is right to a fifth.
+/// Returns the pitch of a sound in Hz: finds the shift at which the sound is most like itself. `about` must be within
+/// 15 percent of the result.
 double Pitch(const std::vector<float>& stereo, size_t from, double about)
 {
     constexpr size_t Window = 4800;
@@ -217,7 +218,7 @@ float LargestStep(const std::vector<float>& stereo, size_t from, size_t to)
 
 } // namespace
 
-/// What is heard of the cast's own voices, and of the piano.
+/// Listens to the cast's own voices and to the piano.
 TEST_F(VoiceTest, NotesHaveTheirPitchAndGoRoundWithoutAClick)
 {
     Resources::SetFolder(ContentFolder());

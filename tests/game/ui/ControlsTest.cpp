@@ -55,7 +55,7 @@ TEST_F(ControlsTest, CountDownRunsThroughPauses)
         3, [&](bool) { Notes().push_back("over at " + label->Text()); },
         [](int left) { Notes().push_back(std::to_string(left)); });
     EXPECT_EQ(label->Text(), "3");
-    Frames(150, 0.017); // never quite a second
+    Frames(150, 0.017); // frames that never end exactly after a second
     EXPECT_EQ(countDown->GetTime(), 0);
     EXPECT_EQ(TakeNotes(), "2 1");
     Frames(100, 0.017);
@@ -82,7 +82,7 @@ TEST_F(ControlsTest, ButtonsActOnceAndOpenOnlyWebPages)
     controller->Click();
     EXPECT_EQ(TakeNotes(), "click");
     EXPECT_EQ(log.Take(), "Open link: " + GameConfig::DISCORD_URL + "\n");
-    controller->gameConfigNameUrl = "PRACTICE_MODE_ENABLE"; // no address
+    controller->gameConfigNameUrl = "PRACTICE_MODE_ENABLE"; // this value isn't a text
     controller->Click();
     EXPECT_EQ(TakeNotes(), "");
     EXPECT_EQ(log.Take(), "The configuration value PRACTICE_MODE_ENABLE has the wrong type\n");
@@ -110,7 +110,7 @@ TEST_F(ControlsTest, BlinkingButtonsActAtTheEnd)
     EXPECT_TRUE(text->IsActive());
     EXPECT_FALSE(hidden->IsActive());
 
-    // A button that is gone before it acts leaves the others in use.
+    // If a button is destroyed before it acts, other buttons work again.
     controller->Click();
     EXPECT_TRUE(GameRecords::IsButtonBlinking);
     LeaveScene();

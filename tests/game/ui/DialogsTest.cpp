@@ -35,7 +35,7 @@ TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
     EXPECT_TRUE(popup.IsShown());
     EXPECT_EQ(TakeNotes(), "yes");
 
-    // Another one takes its place, and may be left by a touch beside it.
+    // A new question replaces the old one. This one can be closed by a click beside it.
     popup.Show("", "Done", "OK", Note("ok"));
     EXPECT_FALSE(popup.button2->IsRunning());
     popup.button1->Click();
@@ -69,7 +69,7 @@ TEST_F(DialogsTest, ThatNothingCanBeSavedIsToldOnceAndThatItWorksAgain)
     song->Add<Playing>();
     EXPECT_FALSE(settings.Save());
     Frames(2);
-    EXPECT_FALSE(popup.IsShown()) << "songs are left alone";
+    EXPECT_FALSE(popup.IsShown()) << "must not be shown during a song";
     DestroyNow(song);
     Frames(2);
     EXPECT_TRUE(popup.IsShown());
@@ -119,18 +119,18 @@ TEST_F(DialogsTest, WhoHasLostProgressByDamageIsOfferedTheCopy)
     settings.SetInt("PlayerCoin", 120);
     settings.Save();
     start();
-    ASSERT_TRUE(popup.IsShown()) << "Escape was no answer";
+    ASSERT_TRUE(popup.IsShown()) << "must ask again, because Escape is no answer";
     popup.button1->Click();
     EXPECT_FALSE(popup.IsShown());
     EXPECT_EQ(settings.GetInt("PlayerCoin"), 3402);
     EXPECT_EQ(settings.GetInt("CurrentLanguage"), 0);
     EXPECT_EQ(settings.GetInt("login-day-week"), 5);
-    EXPECT_EQ(settings.GetInt("unlock_song_new"), 1) << "won since then";
+    EXPECT_EQ(settings.GetInt("unlock_song_new"), 1) << "progress that was made since then must be kept";
 
     ASSERT_TRUE(WriteFile(file, "rubbish") && DeleteFile(file + ".copy"));
     start();
     EXPECT_TRUE(popup.IsShown());
-    EXPECT_FALSE(popup.button2->IsRunning()) << "the player only hears of it";
+    EXPECT_FALSE(popup.button2->IsRunning()) << "must only inform the player, because there is no copy to restore";
     popup.Hide();
 }
 
@@ -162,10 +162,10 @@ TEST_F(DialogsTest, AQuestionGoesWithItsScreen)
     popup.button1->Click();
     EXPECT_EQ(TakeNotes(), "");
     Frames();
-    EXPECT_FALSE(popup.IsShown()) << "nobody could answer it";
+    EXPECT_FALSE(popup.IsShown()) << "must close with its screen, because its buttons no longer work";
     popup.Show("", "Saved", "OK", Note("ok"));
     Frames();
-    EXPECT_TRUE(popup.IsShown()) << "buttons of the last question don't count";
+    EXPECT_TRUE(popup.IsShown()) << "must stay open, although the question before it belonged to a closed screen";
     popup.Hide();
 }
 
@@ -180,7 +180,7 @@ TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_GT(shown[1]->GetTransform().Size().x, shown[0]->GetTransform().Size().x + 100);
     EXPECT_GT(shown[0]->GetTransform().Shape()->anchoredPosition.y, -380);
-    EXPECT_GT(shown[1]->GetTransform().Shape()->anchoredPosition.y, -300) << "above the first";
+    EXPECT_GT(shown[1]->GetTransform().Shape()->anchoredPosition.y, -300) << "must be above the first toast";
 
     LeaveScene();
     EXPECT_EQ(Toasts().size(), 2u);
@@ -194,7 +194,7 @@ TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
 
     Time::SetScale(0);
     Seconds(2.6);
-    EXPECT_EQ(Toasts().size(), 0u) << "it goes by itself in a pause, too";
+    EXPECT_EQ(Toasts().size(), 0u) << "must disappear during a pause too";
     Time::SetScale(1);
 }
 
@@ -214,5 +214,5 @@ TEST_F(DialogsTest, ToastsNeverLieOverEachOther)
                 EXPECT_GT(places[next].y, places[next - 1].y + places[next - 1].height) << text;
         }
     }
-    EXPECT_LE(Toasts().size(), 5u) << "the same text doesn't pile up";
+    EXPECT_LE(Toasts().size(), 5u) << "the same text must not be shown twice";
 }

@@ -36,7 +36,7 @@ TEST_F(ElementsTest, ElementsArriveWheneverTheyAreShown)
             EXPECT_EQ(panel->transform.Shape()->anchoredPosition, place);
             EXPECT_EQ(panel->transform.LocalScale().x, scale);
         };
-        Time::SetScale(0); // also in pause
+        Time::SetScale(0); // also during a pause
         for (int round = 0; round < 2; ++round) {
             panel->SetActive(true);
             expect(c.hiddenPlace, c.hiddenScale);
@@ -75,7 +75,7 @@ TEST_F(ElementsTest, ScreensFitAWindowThatOnlyGetsHigher)
     EXPECT_EQ(CanvasHelper::GetCanvasSize().y, 1920);
     Screen::Fit(1080, 2340);
     Frames();
-    EXPECT_EQ(CanvasHelper::GetCanvasSize().x, 1080) << "cut at the sides";
+    EXPECT_EQ(CanvasHelper::GetCanvasSize().x, 1080) << "must not be cut at the sides";
 }
 
 TEST_F(ElementsTest, AScreenThatWasClosedFitsTheWindowToo)
@@ -105,7 +105,7 @@ TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
     EXPECT_TRUE(CanvasHelper::isLandscape());
     EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1920, 1080));
     EXPECT_EQ(screen->Find("SafeArea")->transform.Size(), Vec2(1920, 1070)); // above the strip of banners
-    Screen::SetOrientation(ScreenOrientation::Portrait);                     // between bars
+    Screen::SetOrientation(ScreenOrientation::Portrait);                     // upright, between bars
     Frames(2);
     EXPECT_LT(Screen::Width(), Screen::Height());
     Screen::SetOrientation(ScreenOrientation::AutoRotation);

@@ -88,6 +88,6 @@ TEST_F(EnableTest, FeaturesFollowTheirRemoteSwitch)
     set("-1");
     EXPECT_FALSE(food->IsActive() || second->IsActive());
     DestroyNow(food);
-    set("1"); // nobody hears it
+    set("1"); // must do nothing to the destroyed object
     ForgetConfigOverrides();
 }

@@ -15,12 +15,12 @@ class LoadingTest : public UiTest {};
 TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
 {
     SceneLoading& overlay = *SceneLoading::Instance();
-    overlay.EndLoading(); // the first screen ends what nobody has begun
+    overlay.EndLoading(); // the first screen ends a loading that was never started
     Seconds(0.5);
     overlay.StartLoading();
     EXPECT_EQ(overlay.loadingText->Text(), "0%");
     Seconds(8);
-    EXPECT_EQ(overlay.content->transform.LocalScale().x, 1) << "there is something to see";
+    EXPECT_EQ(overlay.content->transform.LocalScale().x, 1) << "the overlay must be visible";
     EXPECT_EQ(overlay.loadingText->Text(), "99%");
     LeaveScene();
     EXPECT_TRUE(overlay.content->IsActive());
@@ -31,7 +31,7 @@ TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
     Seconds(0.25);
     EXPECT_FALSE(overlay.bg->IsActive() || overlay.content->IsActive());
 
-    // The player pauses at the very end: the menu must not stay out of reach.
+    // The player pauses at the very end. The overlay must close all the same, because it covers the menu.
     overlay.StartLoading();
     overlay.EndLoading();
     Frames();
@@ -59,7 +59,7 @@ TEST_F(LoadingTest, SkipOfAScreenThatIsGoneEndsTheWait)
     overlay.OnClickSkip();
     Seconds(0.5);
     EXPECT_EQ(skipped, 1);
-    EXPECT_TRUE(overlay.content->IsActive()); // the screen decides when it goes
+    EXPECT_TRUE(overlay.content->IsActive()); // the screen decides when the overlay closes
 
     LeaveScene();
     overlay.StartLoading();
@@ -78,7 +78,7 @@ TEST_F(LoadingTest, FadingOverlayClosesOnEveryWay)
     Seconds(1);
     EXPECT_EQ(AlphaLoading::Instance()->bg->Alpha(), 1);
 
-    // A wait that begins while the last one fades keeps its overlay.
+    // The overlay stays if another loading begins while it fades out.
     AlphaLoading::Instance()->EndLoading(0.5f);
     Seconds(0.3);
     Ref<AlphaLoading> second = AlphaLoading::Instance();
@@ -88,7 +88,7 @@ TEST_F(LoadingTest, FadingOverlayClosesOnEveryWay)
     EXPECT_TRUE(second);
     EXPECT_EQ(second->bg->Alpha(), 1);
 
-    // A pause during the fade doesn't leave it in front of the pause menu.
+    // The overlay also disappears during a pause, where it would cover the pause menu.
     second->EndLoading(0.5f);
     Time::SetScale(0);
     Seconds(0.6);

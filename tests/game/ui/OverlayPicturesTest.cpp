@@ -23,7 +23,7 @@ using namespace test;
 
 class OverlayPictures : public WorldTest, public testing::WithParamInterface<Look> {};
 
-/// Leaves a picture of each overlay in the build folder, for the eye.
+/// Writes a picture of each overlay to the build folder, to be checked by eye.
 TEST_P(OverlayPictures, NothingIsMissing)
 {
     Resources::SetFolder(ContentFolder());

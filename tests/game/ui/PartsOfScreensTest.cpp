@@ -1,4 +1,4 @@
-// Small components that scenes are built from.
+// Tests small components that scenes are built from.
 #include "engine/base/Settings.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
@@ -123,7 +123,7 @@ TEST_F(PartsOfScreens, DecorationsMoveInTime)
     logo->Tick(100);
     Frames(30);
     EXPECT_NEAR(logo->GetTransform().LocalScale().x, 2, 0.1);
-    logo->Tick(100); // early
+    logo->Tick(100); // before the last movement has ended
     EXPECT_EQ(logo->GetTransform().LocalScale().x, 1);
     Frames(70);
     EXPECT_NEAR(logo->GetTransform().LocalScale().x, 1, 0.01);
@@ -188,7 +188,7 @@ TEST_F(PartsOfScreens, ThingsFollowTheInterface)
     Ref<Object> mark = Element("mark", {10, 10}, screen);
     Ref<UIToWorld> place = CreateObject("place")->Add<UIToWorld>();
     place->uiElement = mark;
-    place->UpdatePosition(); // to nobody
+    place->UpdatePosition(); // does nothing without a target
     place->targetCamera = Camera::Main();
     place->worldObject = CreateObject("star");
     place->worldObject->transform.SetPosition({7, 7, 3});
@@ -234,12 +234,12 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     screen->SetActive(true);
     Frames();
     EXPECT_EQ(Shown(parts), "a");
-    EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1700})); // the second keeps its least
+    EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1700})); // the second half keeps its smallest size
     EXPECT_EQ(halves->second->transform.Size(), (Vec2{1000, 300}));
 
     halves->GetObject().transform.SetSize({1600, 1500});
     Frames();
-    EXPECT_EQ(Shown(parts), "a") << "the screen stands upright";
+    EXPECT_EQ(Shown(parts), "a") << "the halves must be stacked, because the screen is upright";
 
     Screen::Fit(1920, 1080);
     halves->GetObject().transform.SetSize({1600, 800});
@@ -253,17 +253,17 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     Screen::Fit(2560, 1080);
     halves->GetObject().transform.SetSize({2000, 750});
     Frames();
-    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.75f) << "no larger than in a window of 16:9";
+    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.75f) << "must not be larger than in a window of 16:9";
     halves->firstHigher = {700, 1000};
     Screen::Fit(1280, 1024);
     halves->GetObject().transform.SetSize({1280, 900});
     Frames();
-    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.9f) << "the shape in which it is larger";
+    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.9f) << "must choose the shape in which it can be drawn larger";
 
     Screen::Fit(540, 960);
     halves->GetObject().transform.SetSize({1000, 2000});
     Frames();
-    EXPECT_EQ(title->transform.Size(), (Vec2{300, 100})) << "as it was";
+    EXPECT_EQ(title->transform.Size(), (Vec2{300, 100})) << "must have its own size again in an upright window";
     EXPECT_EQ(title->transform.LocalPosition().XY(), Vec2());
 }
 
@@ -277,7 +277,7 @@ TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
     screen->SetActive(true);
     Frames();
     EXPECT_EQ(window->GetTransform().LocalScale().x, 0.8f);
-    EXPECT_EQ(window->GetTransform().Size(), (Vec2{1250, 1250})); // all of the screen, seen from a little further away
+    EXPECT_EQ(window->GetTransform().Size(), (Vec2{1250, 1250})); // fills the whole screen, but is drawn smaller
 
     screen->transform.SetSize({1000, 2000});
     Frames();
@@ -290,8 +290,9 @@ TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
     BannerArea::heightDevideWidth = 0;
     EXPECT_GT(banner, 0);
     EXPECT_EQ(window->GetTransform().Size(), (Vec2{1000, 2000 - banner}));
-    EXPECT_EQ(window->GetTransform().LocalPosition().y, banner / 2) << "nothing lies behind a banner";
-    EXPECT_EQ(question->GetTransform().Size(), window->GetTransform().Size()) << "lifted once";
+    EXPECT_EQ(window->GetTransform().LocalPosition().y, banner / 2) << "must be above the banner";
+    EXPECT_EQ(question->GetTransform().Size(), window->GetTransform().Size())
+        << "a dialog inside another one must not be moved up again";
 }
 
 TEST_F(PartsOfScreens, TheLeftEndMeetsTheEdgeOfTheScreen)
@@ -331,7 +332,7 @@ TEST_F(PartsOfScreens, ThingsNoticeWhomTheyKnow)
         Frames(5);
         return TakeNotes();
     };
-    EXPECT_EQ(moveTo(-1), "") << "edges touch";
+    EXPECT_EQ(moveTo(-1), "") << "touching edges must not count";
     EXPECT_EQ(moveTo(0.1f), "pip bram");
     EXPECT_EQ(moveTo(0.15f), "");
     EXPECT_EQ(moveTo(5), "");

@@ -35,7 +35,7 @@ PictureBook::~PictureBook()
 {
     Speak("en");
     SetLogListener(nullptr);
-    EXPECT_EQ(complaints, "");
+    EXPECT_EQ(complaints, "") << "these warnings and errors were logged";
 }
 
 void PictureBook::Take(const std::string& name)

@@ -1,4 +1,5 @@
-/// Pictures of screens for the eye, in the build folder, and a check that the log has nothing to complain of meanwhile.
+/// Writes pictures of screens to the build folder, to be checked by eye. The test fails if warnings or errors are
+/// logged in the meantime.
 #pragma once
 
 #include "engine/view/Display.h"
@@ -8,13 +9,13 @@
 
 namespace test {
 
-/// How a screen is looked at.
+/// A window size and a language in which a screen is shown.
 struct Look {
     int width, height;
     const char* language;
 };
 
-/// What screens must look well in.
+/// Screens must look good in each of these.
 inline constexpr Look Looks[] = {{540, 960, "en"}, {411, 959, "vi"}, {720, 960, "ru"}, {960, 540, "ja"}};
 
 class PictureBook {
@@ -22,7 +23,7 @@ public:
     PictureBook(std::string subject, const Look& look);
     ~PictureBook();
 
-    /// Shows the next frame and keeps it.
+    /// Draws the next frame and writes its picture.
     void Take(const std::string& name);
 
 private:

@@ -33,13 +33,13 @@ using namespace engine;
 
 namespace {
 
-/// The same in all languages, by design.
+/// Texts that are the same in all languages.
 const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1", "S2", "Debug mode enabled!"};
 constexpr std::string_view FixedBeginnings[] = {"version ", "v5."};
 
 struct Shown {
     Graphic* graphic;
-    Rect place; ///< on the screen; of a text its letters
+    Rect place; ///< its place on the screen; for a text, the place of its letters
 };
 
 Rect OnScreen(const Object& element, const Rect& local)
@@ -49,7 +49,7 @@ Rect OnScreen(const Object& element, const Rect& local)
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
 }
 
-/// Where the letters lie that a text would like to show.
+/// Returns the area that all letters of a text need, including those that don't fit.
 Rect Letters(const TextElement& text)
 {
     TextStyle style;
@@ -73,7 +73,7 @@ Rect Letters(const TextElement& text)
     return high.x < low.x ? Rect{} : Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-/// What a scroll view leaves of it.
+/// Returns the part of the place that scroll views and other masks leave visible.
 Rect Unmasked(const Object& element, Rect place)
 {
     for (Ref<RectMask> mask = element.GetInParents<RectMask>(); mask;) {
@@ -90,7 +90,7 @@ bool IsPartOf(const Rect& part, const Rect& whole)
     return part.width >= whole.width - Pixel && part.height >= whole.height - Pixel;
 }
 
-/// From the rearmost to the foremost.
+/// Returns all visible elements, from back to front.
 std::vector<Shown> AllShown()
 {
     std::vector<Ref<Canvas>> canvases = FindAll<Canvas>();
@@ -123,7 +123,8 @@ bool Covers(const Shown& front, const Rect& place)
 
 // Cut and overlapping texts
 
-/// A song's screen is the strip with its lanes: what lies beside them is seen in the window.
+/// Returns whether the text may be outside the screen. During a song, the screen is only the strip with the lanes, but
+/// the window shows what is beside it too.
 bool IsBesideScreen(const TextElement& text)
 {
     const Object& object = text.GetObject();
@@ -143,7 +144,7 @@ std::string FitProblem(const TextElement& text, const Shown& shown)
     return IsPartOf(Intersection(shown.place, screen), shown.place) ? "" : "leaves the screen";
 }
 
-/// Other texts and controls that lie over a part of it.
+/// Returns a problem if another text or a picture covers a part of the text.
 std::string OverlapProblem(const std::vector<Shown>& all, size_t index)
 {
     constexpr float Touching = 3; // pixels
@@ -152,14 +153,14 @@ std::string OverlapProblem(const std::vector<Shown>& all, size_t index)
         const auto* image = dynamic_cast<Image*>(all[i].graphic);
         const bool isThing = dynamic_cast<TextElement*>(all[i].graphic) || (image && !image->hollow);
         if (isThing && common.width > Touching && common.height > Touching)
-            return "lies below " + all[i].graphic->GetObject().Path();
+            return "is covered by " + all[i].graphic->GetObject().Path();
     }
     return "";
 }
 
 // Translations
 
-/// Placeholders of the pattern stand for anything.
+/// Returns whether the text fits the pattern, in which a placeholder like {0} stands for any text.
 bool Matches(std::string_view text, std::string_view pattern)
 {
     size_t at = 0;
@@ -194,7 +195,7 @@ bool IsName(const std::string& text)
         return true;
     return rvx::LevelController::ins &&
            std::ranges::any_of(rvx::SongCatalog::ins->listAllSongs, [&](const rvx::SongRef& song) {
-               // "Bram & Pip": each of them, and in capitals too
+               // Names of singers, in capitals too; of "Bram & Pip", also one alone.
                return text == song->songName || ToLower(song->singer).find(ToLower(text)) != std::string::npos;
            });
 }
@@ -214,7 +215,7 @@ bool IsTranslated(const std::string& text)
     });
 }
 
-/// Some are put together of several.
+/// Returns whether each part of the text is translated, because some texts are joined from several ones.
 bool ArePartsTranslated(const std::string& text)
 {
     return std::ranges::all_of(Split(text, "\n"), [](const std::string& line) {
@@ -232,7 +233,7 @@ std::vector<std::string> FaultyTexts()
         const auto* text = dynamic_cast<TextElement*>(all[i].graphic);
         const bool isHidden = std::any_of(all.begin() + long(i) + 1, all.end(),
                                           [&](const Shown& front) { return Covers(front, all[i].place); });
-        // Conversations have a file for each language, and stay behind when a panel opens.
+        // Conversations are skipped. They have a file for each language, and stay visible behind an open panel.
         if (!text || isHidden || text->GetObject().GetInParents<rvx::Dialog>())
             continue;
         std::string problem = text->shorten ? "" : FitProblem(*text, all[i]);

@@ -1,4 +1,4 @@
-/// Reads a screen as a player does, and tells which texts are cut, lie over others or lack a translation.
+/// Finds texts on the screen that are cut, covered or not translated.
 #pragma once
 
 #include <string>
@@ -6,7 +6,7 @@
 
 namespace test {
 
-/// One line for each fault; empty when the screen reads well.
+/// Returns a line for each faulty text.
 std::vector<std::string> FaultyTexts();
 
 } // namespace test

@@ -1,4 +1,4 @@
-/// The game's own templates on a screen of 1080 x 1920.
+/// Uses the game's own templates on a screen of 1080 x 1920.
 #pragma once
 
 #include "engine/base/BuildFolders.h"
@@ -14,10 +14,10 @@ protected:
     {
         engine::Resources::SetFolder(engine::ContentFolder());
         engine::Screen::Fit(1080, 1920);
-        engine::World::Get().SetStepped(true); // scenes are loaded in time
+        engine::World::Get().SetStepped(true); // frames wait until scenes are loaded
     }
     ~UiTest() override { engine::World::Get().SetStepped(false); }
-    /// What is on the screen is gone afterwards; what was kept stays.
+    /// Changes to an empty scene. Objects that are kept when the scene changes stay.
     static void LeaveScene()
     {
         engine::World::Get().SwitchScene("Next", [] {});

@@ -1,4 +1,4 @@
-// What a broad window shows to the left and right of an upright game.
+// Tests what a wide window shows to the left and right of an upright screen.
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -53,8 +53,9 @@ protected:
         shade->GetTransform().SetShape(shape);
         shade->SetEnabled(true);
     }
-    /// Of the window's left edge, to the left of the screen, in its middle, to its right, of the right edge: the stage,
-    /// the shade, or a bar. Of a square window the same from below.
+    /// Returns what the window shows at five places: at its left edge, left of the screen, in the middle, right of the
+    /// screen, and at its right edge. "s" is the stage, "#" the shade and "|" a bar. In a square window, the places go
+    /// from bottom to top.
     std::string Seen()
     {
         Frames(2);
@@ -83,13 +84,13 @@ TEST_F(WideWindows, TheStageGoesOnToTheEdgesAndTakesShadesAlong)
         std::string seen;
     } cases[] = {
         {"the stage", [] {}, "sssss"},
-        {"at the lowest quality", [] { Quality::level = QualityLevel::VeryLow; }, "||s||"},
-        {"again", [] { Quality::level = QualityLevel::Low; }, "sssss"},
-        {"a shade over all", [&] { Place({0, 0}, {1, 1}, 0); }, "#####"},
-        {"a window", [&] { Place({0.2f, 0}, {0.8f, 1}, 0); }, "ss#ss"},
-        {"at the screen's edge", [&] { Place({0, 0}, {0, 1}, 10); }, "sssss"},
-        {"at the window's", [&] { shade->GetObject().Add<ToWindowEdges>(); }, "#ssss"},
-        {"a camera that doesn't", [&] { camera->fillsWindow = false; }, "||s||"},
+        {"the stage at the lowest quality", [] { Quality::level = QualityLevel::VeryLow; }, "||s||"},
+        {"the stage at low quality", [] { Quality::level = QualityLevel::Low; }, "sssss"},
+        {"a shade over everything", [&] { Place({0, 0}, {1, 1}, 0); }, "#####"},
+        {"a shade over a part", [&] { Place({0.2f, 0}, {0.8f, 1}, 0); }, "ss#ss"},
+        {"a shade at the screen's edge", [&] { Place({0, 0}, {0, 1}, 10); }, "sssss"},
+        {"a shade at the window's edge", [&] { shade->GetObject().Add<ToWindowEdges>(); }, "#ssss"},
+        {"a camera that doesn't fill the window", [&] { camera->fillsWindow = false; }, "||s||"},
     };
     for (const auto& [what, change, seen] : cases) {
         change();
@@ -98,7 +99,8 @@ TEST_F(WideWindows, TheStageGoesOnToTheEdgesAndTakesShadesAlong)
     camera->fillsWindow = true;
     display->GetWindow().Resize(200, Height);
     Frames(2);
-    EXPECT_EQ(display->ReadWindow().At(2, Height / 2), Pixel(0, 255, 0)) << "in a window that has changed its shape";
+    EXPECT_EQ(display->ReadWindow().At(2, Height / 2), Pixel(0, 255, 0))
+        << "must still be at the edge after the window has changed its shape";
 }
 
 TEST_F(WideWindows, ALyingStageGoesOnAboveAndBelow)
@@ -107,12 +109,12 @@ TEST_F(WideWindows, ALyingStageGoesOnAboveAndBelow)
     display->GetWindow().Resize(Width, Width);
     EXPECT_EQ(Seen(), "sssss");
     Place({0, 0}, {1, 1}, 0);
-    EXPECT_EQ(Seen(), "#####") << "a shade over all";
+    EXPECT_EQ(Seen(), "#####") << "a shade over everything must fill the window";
     Place({0, 0.2f}, {1, 0.8f}, 0);
-    EXPECT_EQ(Seen(), "ss#ss") << "a window";
+    EXPECT_EQ(Seen(), "ss#ss") << "a shade over a part must stay on the screen";
     Place({0, 0}, {1, 0.02f}, 0);
     shade->GetObject().Add<ToWindowEdges>();
-    EXPECT_EQ(Seen(), "#ssss") << "at the window's edge";
+    EXPECT_EQ(Seen(), "#ssss") << "must be at the window's edge";
     camera->fillsWindow = false;
     EXPECT_EQ(Seen(), "||s||");
 }
@@ -122,7 +124,7 @@ TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
     const Ref<LeastSize> window = CreateObject("Window", screen)->Add<LeastSize>();
     window->size = {70, 50};
     Frames(2);
-    EXPECT_NEAR(window->GetTransform().LocalScale().x, 75 / 70.0f, 0.001f) << "not beyond the screen";
+    EXPECT_NEAR(window->GetTransform().LocalScale().x, 75 / 70.0f, 0.001f) << "must not be larger than the screen";
     window->size = {50, 50};
     const std::pair<int, float> cases[] = {{89, 89 / 75.0f}, {200, 1.4f}, {75, 1}, {300, 1.4f}};
     for (const auto& [width, scale] : cases) {

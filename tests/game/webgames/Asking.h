@@ -1,4 +1,4 @@
-/// Asks a service of the bridge, as a page would.
+/// Calls a service of the bridge, as a web page does.
 #pragma once
 
 #include "game/webgames/bridge/BridgeReply.h"
@@ -14,7 +14,7 @@ using testing::StartsWith;
 
 namespace test {
 
-/// Waits for the answer: its JSON, "CODE: message", or "thrown: ...".
+/// Waits for the answer and returns it: JSON, "CODE: message" for an error, or "thrown: ..." for an exception.
 template<class Service> std::string Ask(Service service, const std::string& payload)
 {
     auto answer = std::make_shared<std::string>();

@@ -21,7 +21,7 @@ using testing::HasSubstr;
 
 namespace {
 
-/// A page in the real browser, and the bridge without the shell around it.
+/// Opens a page in the real browser, with the bridge but without the web shell.
 class BridgeTest : public test::BrowserTest {
 protected:
     BridgeTest()
@@ -55,12 +55,12 @@ protected:
         ASSERT_TRUE(Wait([&] { return ready > before; }));
     }
     std::string Run(const std::string& script) { return BrowserTest::Run(view, script); }
-    /// The value of a script that has to become true first.
+    /// Waits until the script returns true.
     bool WaitFor(const std::string& script)
     {
         return Wait([&] { return Run(script) == "true"; });
     }
-    /// What the page gets, as JSON.
+    /// Calls an action from the page. Returns the answer or the error that the page gets, as JSON.
     std::string Call(const std::string& action, const std::string& payload)
     {
         Run("answer = null; __zovraBridge.call('" + action + "', " + payload +
@@ -160,11 +160,11 @@ TEST_F(BridgeTest, WhatAPageHasAskedEndsWithIt)
     FileDialog::answers = {"nothing"};
     Run("__zovraBridge.call('pickFileStart'); __zovraBridge.call('setPlayerPref', {key: 'late', value: 1}); 0");
     Wait([] { return FileDialog::answers.empty(); });
-    OpenTrusted("<script>var answer</script>"); // and doesn't wait for what the last page waited for
+    OpenTrusted("<script>var answer</script>"); // must not wait for the requests of the page before
     EXPECT_THAT(Call("getPlayerPref", "{key: 'late'}"), HasSubstr("\"hasValue\":false"));
 }
 
-/// Presses every button of the page that is there to try them.
+/// Clicks all buttons of bridge-check.html, a page that has one for each action.
 TEST_F(BridgeTest, EachActionCanBeTried)
 {
     const std::string chosen = folder / "chosen.txt", saved = folder / "saved.txt", sound = folder / "sound.raw";
@@ -215,7 +215,7 @@ TEST_F(BridgeTest, EachActionCanBeTried)
     };
     view->SetFrame({0, 0, 540, 960});
     view->Show();
-    Tap(530, 950); // links open only then
+    Tap(530, 950); // pages may only open links after a touch
     for (const auto& [action, answer] : presses) {
         const std::string output = "document.getElementById('" + std::string(action) + "').nextSibling";
         if (action == std::string("stopRecording"))
@@ -223,14 +223,14 @@ TEST_F(BridgeTest, EachActionCanBeTried)
         Run("document.getElementById('" + std::string(action) + "').click()");
         Wait([&] {
             if (CommonPopup::ins()->IsShown())
-                CommonPopup::ins()->OnClickButton1(); // the microphone is allowed
+                CommonPopup::ins()->OnClickButton1(); // allows the microphone
             return Run("['good', 'bad'].includes(" + output + ".className)") == "true";
         });
         EXPECT_THAT(Run(output + ".textContent"), HasSubstr(answer)) << action;
     }
     EXPECT_THAT(Call("openExternalUrl", "{url: 'https://www.debian.org/'}"), HasSubstr("TOUCH_REQUIRED"));
     EXPECT_EQ(*ReadFile(saved), "Hello from the page, ñ 音 ♪ And more.");
-    EXPECT_TRUE(WaitFor("document.getElementById('player').duration > 0.5")) << "what was recorded can't be played";
+    EXPECT_TRUE(WaitFor("document.getElementById('player').duration > 0.5")) << "the recording must be playable";
     EXPECT_THAT(notes, testing::ElementsAre(HasSubstr("game_ready"), "go Leaderboard", "close"));
     ::unsetenv("SDL_AUDIODRIVER");
     ::unsetenv("SDL_DISKAUDIOFILEIN");

@@ -20,7 +20,8 @@ WebGameEntryRef Entry(const std::string& id, const std::string& url)
 
 class CatalogTest : public test::DownloadTest {
 protected:
-    /// "version: ids"
+    /// Loads the catalogue. Returns its version, and the id of each game with the version that was delivered, as in "4:
+    /// lamp3".
     std::string Load(bool allowDownload = true)
     {
         WebGameCatalogRuntimeLoader loader;
@@ -48,7 +49,7 @@ protected:
 
 TEST_F(CatalogTest, TheNewestListThatCanBeHadComes)
 {
-    EXPECT_EQ(Load(), "4: lamp3"); // no server
+    EXPECT_EQ(Load(), "4: lamp3"); // there is no server
     SettingController::CustomWebGameCatalogUrl = Url("games/list.json");
     EXPECT_EQ(Load(false), "4: lamp3");
     EXPECT_EQ(WebGameCatalogRuntimeLoader::GetPortalUrl(), "portal.html");
@@ -64,14 +65,14 @@ TEST_F(CatalogTest, TheNewestListThatCanBeHadComes)
     EXPECT_EQ(Load(), "9: kite0 lamp0"); // also when an earlier try has failed
     EXPECT_EQ(WebGameCatalogRuntimeLoader::GetPortalUrl(), Url("games/"));
     server.SetMode(Mode::Error);
-    EXPECT_EQ(Load(), "9: kite0 lamp0"); // it was loaded in this run
+    EXPECT_EQ(Load(), "9: kite0 lamp0"); // the list was already loaded in this run
     ASSERT_TRUE(WriteFile(WebGameCatalogRuntimeLoader::GetCacheFilePath(Url("other.json")),
                           R"({"version": 2, "games": [{"gameId": "lamp", "url": "https://l/"}]})"));
     SettingController::CustomWebGameCatalogUrl = Url("other.json");
-    EXPECT_EQ(Load(), "2: lamp3"); // a copy of an earlier run; it knows what was delivered
+    EXPECT_EQ(Load(), "2: lamp3"); // a stored copy from an earlier run, with the versions of delivered games
 }
 
-/// Whoever adds a game copies the entry of another, with its key.
+/// A new entry of the catalogue is often copied from another game, with its key.
 TEST_F(CatalogTest, NoGameGetsTheFilesAndSavesOfAnother)
 {
     auto keyed = [](const std::string& id) {
@@ -89,7 +90,8 @@ TEST_F(CatalogTest, NoGameGetsTheFilesAndSavesOfAnother)
     const WebGameEntryRef tower = keyed("tower"), copy = keyed("copy");
     const std::string own = WebGameEntry::ComputeCacheKey("copy", copy->url);
     EXPECT_EQ(keysOf({keyed("tower"), keyed("copy")}), (std::vector<std::string>{"tower", own}));
-    EXPECT_EQ(keysOf({keyed("renamed")}), std::vector<std::string>{"tower"}) << "it keeps what is filed there";
+    EXPECT_EQ(keysOf({keyed("renamed")}), std::vector<std::string>{"tower"})
+        << "a renamed game must keep the files that are stored under its key";
     WebGameCacheRegistry().MarkReady(tower, 70);
     EXPECT_EQ(keysOf({keyed("copy"), keyed("tower")}), (std::vector<std::string>{own, "tower"}));
 }
@@ -98,7 +100,7 @@ TEST_F(CatalogTest, LinksNameAGame)
 {
     const struct {
         const char* link;
-        const char* opens; ///< with this query
+        const char* opens; ///< the game with its query
     } cases[] = {
         {"rvx://play?d=1&g=lamp&ref=home", "lamp d=1&g=lamp&_wv=1"},
         {"rvx://play?g=a%20b&d", "none"},
@@ -113,7 +115,7 @@ TEST_F(CatalogTest, LinksNameAGame)
     }
     const AppLinkPayload link = *AppLinkPayload::ParseUrl("rvx://play?d");
     EXPECT_EQ(WebGameDeepLinkResolver::TryResolveLaunch(link, delivered, nullptr, delivered->Entries()[0])->gameId,
-              "lamp"); // it runs
+              "lamp"); // the game that is running
 }
 
 TEST_F(CatalogTest, StatesOutliveTheProgram)

@@ -41,7 +41,8 @@ TEST_F(CoordinatorTest, PagesReportHowTheirOfflineCopyStands)
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::NotDownloaded);
     StoredSettings().Save();
     Tell("offline_boot_start", "");
-    EXPECT_TRUE(StoredSettings().IsDirty()) << "a page that reports often would hold the frames";
+    EXPECT_TRUE(StoredSettings().IsDirty())
+        << "must not be saved at each report, because pages may report often and saving delays frames";
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::Downloading);
     Tell("offline_ready", R"(, "gameId": "whoever", "webVersion": 9, "payload": {"estimatedSizeBytes": 5000000000})");
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::Ready);
@@ -54,7 +55,8 @@ TEST_F(CoordinatorTest, PagesReportHowTheirOfflineCopyStands)
     Tell("offline_error", R"(, "gameId": "other", "payload": {"code": "X"})");
     EXPECT_EQ(StateOf(other)->lastErrorCode, "X");
     Tell("offline_error", R"(, "gameId": "other", "payload": {"message": ")" + std::string(99'999, 'x') + "\"}");
-    EXPECT_LT(StateOf(other)->lastErrorMessage.size(), 1000) << "each start would read it";
+    EXPECT_LT(StateOf(other)->lastErrorMessage.size(), 1000)
+        << "must be cut, because it is read at each start of the program";
     for (const char* unreadable : {"", "null", "[]", "{", R"({"type": "offline_error", "payload": []})",
                                    R"({"type": "OFFLINE_ERROR", "gameId": "active"})"})
         coordinator->HandleBridgeEventJson(unreadable);

@@ -42,7 +42,7 @@ TEST_F(FilePickerTest, AFileIsReadInPieces)
 {
     FileDialog::answers = {chosen, chosen};
     const std::string id = (*Json::Parse(Start(R"({"chunkSize": 0})")))["sessionId"].AsText();
-    ASSERT_TRUE(DeleteFile(chosen)); // the page has a copy
+    ASSERT_TRUE(DeleteFile(chosen)); // the picker has made a copy
     EXPECT_THAT(Chunk(id, 262144, -1), HasSubstr(R"("length":262144,"totalSize":600000,)"));
     EXPECT_THAT(Chunk(id, 524288, 999999), HasSubstr(R"("length":75712,)"));
     EXPECT_THAT(Chunk(id, 524288, 1), testing::EndsWith(R"("contentBase64":"eA==","hasMore":true})"));

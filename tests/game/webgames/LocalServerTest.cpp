@@ -52,9 +52,9 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     ASSERT_TRUE(server.TryStart(folder / "game", "lamp"));
     const int port = std::stoi(server.GetUrl("").substr(17));
     EXPECT_EQ(server.GetUrl("a.js"), "http://127.0.0.1:" + std::to_string(port) + "/a.js");
-    EXPECT_FALSE(server.TryStart(folder / "missing", "lamp")); // the other one goes on
+    EXPECT_FALSE(server.TryStart(folder / "missing", "lamp")); // the running server goes on
 
-    const int dawdler = Connect(port); // says nothing, and holds up nobody
+    const int dawdler = Connect(port); // a client that sends nothing must not delay the others
     const std::pair<const char*, const char*> cases[] = {
         {"GET / HTTP/1.1\r\n\r\n", "200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 3\r\n"
                                    "Cache-Control: no-store\r\nConnection: close\r\nAccept-Ranges: bytes\r\n\r\n<p>"},
@@ -83,10 +83,11 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
 
     server.Stop();
     EXPECT_EQ(server.GetUrl(""), "http://127.0.0.1:0/index.html");
-    ASSERT_TRUE(server.TryStart(folder / "game", "lamp")); // what pages have stored hangs on the port
+    // Must use the same port, because the browser stores the data of pages by their port.
+    ASSERT_TRUE(server.TryStart(folder / "game", "lamp"));
     EXPECT_EQ(std::stoi(server.GetUrl("").substr(17)), port);
     WebGameLocalServer other;
-    ASSERT_TRUE(other.TryStart(folder / "game", "lamp")); // the next one
+    ASSERT_TRUE(other.TryStart(folder / "game", "lamp")); // uses the next port
     EXPECT_EQ(other.GetUrl("").substr(17, 5), std::to_string(port + 1));
 }
 
@@ -122,14 +123,14 @@ TEST(WebGameLocalServer, SendsPartsOfFiles)
         EXPECT_EQ(answer.substr(answer.find("\r\n\r\n") + 4), bytes) << range;
     }
     EXPECT_THAT(Ask(port, "GET /code.mjs HTTP/1.1\r\n\r\n"), testing::HasSubstr("Content-Type: text/javascript"))
-        << "browsers refuse modules of another kind";
+        << "browsers refuse modules with another type";
 }
 
 TEST(WebGameLocalServer, EachGameHasItsPort)
 {
     EXPECT_EQ(WebGameLocalServer::ComputePreferredPort(""), 20000);
     EXPECT_EQ(WebGameLocalServer::ComputePreferredPort("a"), 20000 + (17 * 31 + 97) % 2000);
-    const int port = WebGameLocalServer::ComputePreferredPort(std::string(40, 'f')); // beyond 32 bits
+    const int port = WebGameLocalServer::ComputePreferredPort(std::string(40, 'f')); // the sum exceeds 32 bits
     EXPECT_TRUE(port >= 20000 && port < 22000);
 }
 
@@ -145,7 +146,8 @@ TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
         KeepPort(game, first);
         return first;
     };
-    for (const bool haveShared : {false, true}) { // before ports were noted
+    // True: both games have saves from before ports were stored, at the same port.
+    for (const bool haveShared : {false, true}) {
         WebGameCacheRegistry registry;
         for (const char* key : {"Aa", "BB"})
             if (haveShared)
@@ -155,17 +157,17 @@ TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
         StoredSettings().SetText(Keys[0], "");
         for (int visit = 0; visit < 2; ++visit) {
             EXPECT_EQ(serve("Aa"), port);
-            EXPECT_EQ(serve("BB"), haveShared ? port : port + 1) << "saves stay where they are";
+            EXPECT_EQ(serve("BB"), haveShared ? port : port + 1) << "games must keep the port of their saves";
         }
         const int next = haveShared ? port + 1 : port + 2;
         EXPECT_EQ(serve("C#"), next);
-        EXPECT_EQ(PortsOf("Aa")[1], next + 1) << "also when its own is taken, it keeps off the others'";
+        EXPECT_EQ(PortsOf("Aa")[1], next + 1) << "the second choice must not belong to another game either";
     }
     for (int i = 0; i < 2; ++i)
         StoredSettings().SetText(Keys[i], before[i]);
 }
 
-/// Another program may have had it in the first session.
+/// Another program may have used the game's preferred port when the game was played first.
 TEST(WebGameLocalServer, AGameStaysWhereItsFirstSavesAre)
 {
     const TestFolder folder;

@@ -26,10 +26,10 @@ protected:
                                                            .bundledWebVersion = delivered,
                                                            .bundledPackageManifestPath = "games/lamp.json"});
     }
-    /// The list has this one file.
+    /// Serves a list of files with these entries.
     void ServeList(const std::string& file) { Serve("lamp/list.json", R"({"files": [)" + file + "]}"); }
 
-    /// "installed 2", or the code of what went wrong.
+    /// Installs the game. Returns "installed VERSION", or the code of an error.
     std::string Ensure(const WebGameEntryRef& game)
     {
         std::string result;
@@ -89,7 +89,7 @@ TEST_F(PackagesTest, WhatIsNotAsPromisedLeavesTheOldVersion)
     EXPECT_TRUE(FileExists(Manager::GetInstallRoot(Game(2), 2) + "/js/more.js"));
     EXPECT_EQ(Manager::TryGetNewestInstalledPackage(Game(2))->estimatedSizeBytes, 10);
 
-    // It plays: what came before goes, and what never came whole.
+    // When the new version runs, older versions and incomplete downloads are deleted.
     const std::string brokenOff = Manager::GetInstallRoot(Game(3), 3) + "_staging/index.html";
     ASSERT_TRUE(WriteFile(brokenOff, "thi"));
     const RoutineRef clear = Start(&RoutineFunctions::Instance(), Manager::ClearOlderVersions(Game(2), 2));
@@ -111,7 +111,7 @@ TEST_F(PackagesTest, ADamagedGameIsFetchedAnew)
         const std::string file = Manager::GetInstallRoot(Game(1), 1) + "/more.js";
         for (const char* damage : {"none", "mo", "less"}) {
             if (about.empty() && damage == std::string("less"))
-                continue; // only a checksum tells
+                continue; // only a checksum can tell
             SCOPED_TRACE(damage + about);
             ASSERT_TRUE(damage == std::string("none") ? DeleteFile(file) : WriteFile(file, damage));
             AppUtils::PretendNetwork(false);
@@ -145,21 +145,23 @@ TEST_F(PackagesTest, TheNearestSourceIsTaken)
         AppUtils::PretendNetwork(c.hasNetwork);
         Manager::ClearCachedPackage(Game(c.wanted));
         const WebGameEntryRef game = Game(c.wanted, c.delivered);
-        EXPECT_EQ(Ensure(game), c.result) << c.wanted << c.delivered << c.hasNetwork;
+        EXPECT_EQ(Ensure(game), c.result)
+            << "wanted " << c.wanted << ", delivered " << c.delivered << ", network " << c.hasNetwork;
         EXPECT_EQ(Page(game, 3), c.result == std::string("installed 3") ? "delivered" : "none");
     }
     EXPECT_EQ(Page(Game(5), 5), "served");
     AppUtils::PretendNetwork(false);
-    EXPECT_EQ(Ensure(Game(5)), "installed 5"); // it is there
-    EXPECT_EQ(Ensure(Game(6, 3)), "OFFLINE_NOT_READY") << "so the shell opens 5, and not what was delivered long ago";
+    EXPECT_EQ(Ensure(Game(5)), "installed 5"); // it is already installed
+    EXPECT_EQ(Ensure(Game(6, 3)), "OFFLINE_NOT_READY")
+        << "must fail, so that version 5 is opened and not the older one that was delivered";
     AppUtils::PretendNetwork(true);
     server.SetMode(Mode::Error);
     EXPECT_EQ(Ensure(Game(6, 3)), "MANIFEST_LOAD_FAILED");
     Manager::ClearCachedPackage(Game(5));
-    EXPECT_EQ(Ensure(Game(6, 3)), "installed 3"); // without a list
+    EXPECT_EQ(Ensure(Game(6, 3)), "installed 3"); // although there is no list
     EXPECT_EQ(Ensure(std::make_shared<WebGameEntry>()), "INVALID_ENTRY");
     const int patience = std::exchange(PackageDownload::patience, 1);
     server.SetMode(Mode::Stalled);
-    EXPECT_EQ(Ensure(Game(6)), "MANIFEST_LOAD_FAILED") << "soon, since 3 can be played";
+    EXPECT_EQ(Ensure(Game(6)), "MANIFEST_LOAD_FAILED") << "must give up soon, because version 3 can be played";
     PackageDownload::patience = patience;
 }

@@ -53,7 +53,7 @@ TEST_F(BridgePlayerPrefsTest, ValuesHaveTheKindThatIsAskedForOrTheirOwn)
     EXPECT_EQ(Get(R"({"key": "none"})"), R"({"key":"none","type":"string","hasValue":false,"value":""})");
     EXPECT_EQ(Get(R"({"key": "  "})"), "INVALID_REQUEST: PlayerPref key is required.");
     Set(R"({"key": "k", "value": 5})");
-    ReopenStoredSettings(); // it is on the disk
+    ReopenStoredSettings(); // the value must be on the disk
     EXPECT_EQ(Get(R"({"key": "k", "type": "int"})"), R"({"key":"k","type":"int","hasValue":true,"value":5})");
 }
 
@@ -67,7 +67,8 @@ TEST_F(BridgePlayerPrefsTest, PagesCannotFillTheSettings)
     EXPECT_EQ(write("a", 1000), R"({"key":"a","type":"strin)");
     EXPECT_EQ(write("b", 2 << 20), R"({"key":"b","type":"strin)");
     StoredSettings().SetText("records of the game", std::string(5 << 20, 'x'));
-    EXPECT_EQ(write("c", 1000), R"({"key":"c","type":"strin)") << "a page pays for its own only";
+    EXPECT_EQ(write("c", 1000), R"({"key":"c","type":"strin)")
+        << "records of the game must not count for the limit of pages";
     EXPECT_EQ(write("d", 2 << 20), "PLAYER_PREF_WRITE_FAILED");
 }
 
@@ -92,7 +93,8 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
                   "INVALID_REQUEST: PlayerPref key belongs to the game.")
             << key;
     EXPECT_THAT(Get(R"({"key": "high_score_FreePlay_song", "type": "int"})"), HasSubstr("\"value\":700"));
-    EXPECT_THAT(Set(R"({"key": "snake_high_score_1", "value": 3})"), HasSubstr("\"value\":3")) << "the page's own";
+    EXPECT_THAT(Set(R"({"key": "snake_high_score_1", "value": 3})"), HasSubstr("\"value\":3"))
+        << "pages may write keys of their own";
     EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
     EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
 }

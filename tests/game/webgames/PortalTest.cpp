@@ -16,7 +16,7 @@ using namespace rvx;
 
 namespace {
 
-/// With the bridge and the pages of the game.
+/// Uses the real bridge and the game's own pages.
 class PortalTest : public test::ShellTest {
 protected:
     PortalTest()
@@ -32,7 +32,7 @@ protected:
         const auto catalog = Resources::Load<WebGameCatalog>("WebGameCatalog");
         ComingPlay::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
         LoadScene("GameWebShell");
-        ASSERT_TRUE(Wait([this] { return !shell; })); // the one before
+        ASSERT_TRUE(Wait([this] { return !shell; })); // the shell that was open before
         WaitForPage();
         ASSERT_TRUE(Shows("Web Games"));
     }
@@ -67,7 +67,7 @@ TEST_F(PortalTest, LeadsToItsGamesAndBack)
     EXPECT_EQ(Run("location.search"), "?zovra_package_mode=1&zovra_game_id=spark-catcher");
     Close();
     EXPECT_TRUE(Shows("Web Games"));
-    Pick("spark-catcher"); // by itself: the player has touched nothing
+    Pick("spark-catcher"); // by a script, because the player has touched nothing
     EXPECT_TRUE(Shows("Spark Catcher"));
     Close();
     EXPECT_TRUE(WaitForScene("Home"));
@@ -116,7 +116,7 @@ TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
         OpenPortal();
         const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
         ASSERT_TRUE(Wait([&] {
-            portal->GameSelected(game, {}); // nobody listens while another page still opens
+            portal->GameSelected(game, {}); // ignored while another page is still opening
             return shell->activeEntry == game && shell->webView->IsLoading() && shell->webView->Url() != "about:blank";
         }));
         Close();
@@ -128,7 +128,7 @@ TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
 TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
 {
     test::StandIn server;
-    server.SetMode(test::StandIn::Mode::Slow); // until the mode changes
+    server.SetMode(test::StandIn::Mode::Slow); // no answer for three seconds, or until the mode changes
     const std::string page = server.Address() + "/webgames/lantern-tower/index.html";
     OpenPortal();
     const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
@@ -138,10 +138,11 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
         WebGameEntry{.gameId = "package", .url = page, .webVersion = 1, .packageManifestUrl = page + ".json"});
     for (const auto& [game, isAsked] :
          {std::pair(direct, false), std::pair(package, false), std::pair(package, true)}) {
-        ASSERT_TRUE(Wait([&] { return Run("!!document.querySelector('[data-game]')") == "true"; })); // to be pressed
+        // Until the list can be clicked.
+        ASSERT_TRUE(Wait([&] { return Run("!!document.querySelector('[data-game]')") == "true"; }));
         const int before = server.Requests();
         ASSERT_TRUE(Wait([&] {
-            portal->GameSelected(game, {}); // nobody listens while another page still opens
+            portal->GameSelected(game, {}); // ignored while another page is still opening
             return shell->activeEntry == game && server.Requests() > before;
         }));
         if (isAsked)
@@ -155,10 +156,10 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
     Pick("spark-catcher");
     EXPECT_TRUE(Shows("Spark Catcher"));
     Close();
-    EXPECT_TRUE(Shows("Web Games")) << "and not what was given up";
+    EXPECT_TRUE(Shows("Web Games")) << "must not open the game that was cancelled";
 }
 
-/// Also those from other sites, which the browser keeps apart.
+/// This includes frames from other sites, which the browser isolates.
 TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
 {
     test::StandIn server({.folder = folder / "served"});
@@ -171,7 +172,7 @@ TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
                               frame + "'></iframe><iframe src='" + Replace(frame, "127.0.0.1", "localhost") +
                               "'></iframe>"));
     OpenPortal();
-    Pick("spark-catcher"); // the list is left without a question
+    Pick("spark-catcher"); // the list of games would close without a question
     ASSERT_TRUE(Shows("Spark Catcher"));
     shell->webView->SetVolume(0.25f);
     shell->webView->LoadUrl(server.Address() + "/files/page.html");
@@ -181,7 +182,7 @@ TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
     };
     EXPECT_TRUE(areBoth(",0.25,running"));
     shell->OnClickClose();
-    EXPECT_TRUE(areBoth(",0.25,suspended")) << "while the player is asked";
+    EXPECT_TRUE(areBoth(",0.25,suspended")) << "must be paused while the question is open";
     shell->webView->SetVolume(0.5f);
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(areBoth(",0.5,running"));
@@ -206,7 +207,7 @@ TEST_F(PortalTest, AMissingGameIsToldOfOnce)
     LinksToUs::activated.Raise("rvx://play?d=1&g=no-such-game");
     EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
     CommonPopup::ins()->OnClickButton1();
-    EXPECT_FALSE(AppLinkService::HasPendingPayload()) << "the menu would tell it again";
+    EXPECT_FALSE(AppLinkService::HasPendingPayload()) << "must be cleared, or the menu reports the missing game again";
 }
 
 TEST_F(PortalTest, BehindTheGameOfALinkThePortalStandsUpright)
@@ -237,9 +238,10 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     EXPECT_EQ(BrowserTest::Run(game->webView, "say('play')"), "Leg los!");
     auto tellTap = [&] { BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0"); };
     tellTap();
-    EXPECT_FALSE(Wait([&] { return game->tapCount > 0; }, 0.3)) << "nobody has touched it";
+    EXPECT_FALSE(Wait([&] { return game->tapCount > 0; }, 0.3))
+        << "must not count before the player has touched the page";
     EXPECT_TRUE(Wait([&] {                      // as soon as the overlay has gone
-        const Vec2 middle = Screen::Size() / 2; // the song lies, whatever shape the window has
+        const Vec2 middle = Screen::Size() / 2; // the song is wide in any window
         Tap(middle.x, 960 - middle.y);
         tellTap();
         return game->tapCount > 0;

@@ -14,12 +14,12 @@ using namespace rvx;
 
 namespace {
 
-/// With a microphone that hears a file.
+/// Uses a file as the microphone.
 class RecorderTest : public test::WorldTest {
 protected:
     RecorderTest()
     {
-        EXPECT_TRUE(WriteFile(folder / "sound.raw", std::string(48000 * 4 * 4, 'A'))); // loud: 12.1
+        EXPECT_TRUE(WriteFile(folder / "sound.raw", std::string(48000 * 4 * 4, 'A'))); // very loud samples of 12.1
         ::setenv("SDL_AUDIODRIVER", "disk", 1);
         ::setenv("SDL_DISKAUDIOFILEIN", (folder / "sound.raw").c_str(), 1);
         MicrophonePermission::said = {{"", {.isGranted = true}}};
@@ -63,7 +63,7 @@ TEST_F(RecorderTest, RecordsWhatWasAskedFor)
          R"("audioCodec":"AAC","mimeType":"audio/mp4","fileExtension":".m4a","sampleRate":44100,"bitRate":128000,"channels":1,"maxDurationMs":0})"},
         {R"({"audioCodec": " ogg ", "sampleRate": 96000, "channels": 5, "maxDurationMs": 300})",
          R"("audioCodec":"OGG","mimeType":"audio/ogg","fileExtension":".ogg","sampleRate":48000,"bitRate":128000,"channels":2,"maxDurationMs":300})"},
-        {R"({"audioCodec": "OGG", "sampleRate": 8000})", // where it can't have so many bits
+        {R"({"audioCodec": "OGG", "sampleRate": 8000})", // this sample rate doesn't allow the usual bit rate
          R"("sampleRate":8000,"bitRate":128000,"channels":1,"maxDurationMs":0})"},
     };
     for (const auto& [payload, expected] : cases) {
@@ -111,7 +111,7 @@ TEST_F(RecorderTest, ThePlayerIsAskedFirst)
     test::Frames(2);
     EXPECT_EQ(answer, "Microphone permission was denied.");
     ask();
-    CommonPopup::ins()->Show("", "something else"); // takes the question's place
+    CommonPopup::ins()->Show("", "something else"); // replaces the question
     test::Frames(2);
     EXPECT_EQ(answer, "Microphone permission was denied.");
     CommonPopup::ins()->Hide();
@@ -122,7 +122,7 @@ TEST_F(RecorderTest, ThePlayerIsAskedFirst)
 
     recorder.emplace();
     recorder->SetPage("another");
-    ask(); // what the player has said holds for one page
+    ask(); // the player's answer is valid for one page only
     CommonPopup::ins()->OnClickButton2();
     test::Frames(2);
     EXPECT_EQ(answer, "Microphone permission was denied.");

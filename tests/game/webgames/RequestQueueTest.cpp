@@ -64,7 +64,7 @@ TEST_F(RequestQueueTest, ASlowOneDoesNotHoldUpTheOthersForEver)
     EXPECT_EQ(order, "ab");
     WebGameBridgeRequestQueue::RequestTimeoutMs = usual;
     Add("c", true);
-    waiting[0](); // late: touches nobody else's turn
+    waiting[0](); // a late answer must not end the request of another
     EXPECT_EQ(order, "ab");
     queue.Clear();
     Add("d", true);

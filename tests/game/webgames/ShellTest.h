@@ -1,4 +1,4 @@
-/// The web shell in the real browser, with a bridge of the test's own and an empty home scene.
+/// Runs the web shell in the real browser, with a replacement for the bridge and an empty home scene.
 #pragma once
 
 #include "engine/base/BuildFolders.h"
@@ -16,7 +16,7 @@
 
 namespace test {
 
-/// Notes what the shell asks of it, and lets the page ask the shell.
+/// A replacement for the bridge. Records the messages of the page, and lets tests make the calls that a page can make.
 struct Bridge : rvx::IWebGameBridge {
     explicit Bridge(Calls calls) : calls(std::move(calls)) { current = this; }
     ~Bridge() override { current = nullptr; }
@@ -72,7 +72,7 @@ protected:
         engine::Screen::SetOrientation(engine::ScreenOrientation::AutoRotation);
     }
 
-    /// The folder of pages that come along.
+    /// Sets the folder with the pages that are delivered with the game.
     static void SetDelivered(const std::string& path)
     {
         engine::Folders folders = engine::GetFolders();
@@ -108,7 +108,7 @@ protected:
     }
 
     engine::Ref<rvx::WebShellGame> shell;
-    const decltype(rvx::IWebGameBridge::make) make = rvx::IWebGameBridge::make; ///< the game's own
+    const decltype(rvx::IWebGameBridge::make) make = rvx::IWebGameBridge::make; ///< makes the real bridge
 };
 
 } // namespace test

@@ -128,7 +128,7 @@ TEST_F(WebGameStorageTest, RefusesWhatMakesNoSense)
     };
     for (const Case& each : cases)
         EXPECT_EQ(Ask(each.act, each.payload), each.answer);
-    EXPECT_EQ(Stored("full").size(), large.size()); // untouched
+    EXPECT_EQ(Stored("full").size(), large.size()); // the file is unchanged
 }
 
 TEST_F(WebGameStorageTest, NoGameFillsTheDisk)
@@ -141,7 +141,7 @@ TEST_F(WebGameStorageTest, NoGameFillsTheDisk)
     EXPECT_EQ(Write(R"({"path": "save", "append": true, "content": ")" + half + "\"}"), full);
     EXPECT_EQ(WriteChunk(R"({"path": "save", "offset": 9223372036854775807, "content": "x"})"), full);
     EXPECT_THAT(Write(R"({"path": "save", "content": ")" + half + "\"}"), HasSubstr("\"size\":60000"));
-    for (int i = 0; i < 20; ++i) // those that are empty take room, too
+    for (int i = 0; i < 20; ++i) // empty files take room too
         Write(R"({"path": "folder)" + std::to_string(i) + R"(/a", "content": ""})");
     EXPECT_LT(ListFolders(root + "/default").size(), 8);
     EXPECT_EQ(Stored("save"), half);
@@ -156,7 +156,7 @@ TEST_F(WebGameStorageTest, GamesOfSimilarNamesHaveFoldersOfTheirOwn)
         storage.SetActiveGame(&entry);
         return Read(R"({"path": "save"})");
     };
-    EXPECT_THAT(ask("a.b"), HasSubstr("of old")) << "whoever comes first has had it";
+    EXPECT_THAT(ask("a.b"), HasSubstr("of old")) << "the first game that asks must get the existing folder";
     EXPECT_THAT(ask("a_b"), StartsWith("FILE_NOT_FOUND"));
     EXPECT_THAT(ask("a.b"), HasSubstr("of old"));
 }

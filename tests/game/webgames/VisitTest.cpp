@@ -1,5 +1,5 @@
-// The whole program with the real browser: what a page does with the player's files and microphone, and what a link
-// does while a game runs.
+// Runs the whole program with the real browser. Tests what a page does with the player's files and microphone, and what
+// a link does while a game is running.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Hash.h"
 #include "tests/engine/base/TestFolder.h"
@@ -19,7 +19,7 @@ namespace {
 
 class VisitTest : public testing::Test {
 protected:
-    /// Plays a script, always over the same player's files. Fails when a line of it does.
+    /// Runs a drive script in the program, with the same player files each time. Fails if a line of the script fails.
     void Play(const std::string& script)
     {
         const std::string file = folder / "visit.drive";
@@ -29,7 +29,7 @@ protected:
                                                 folder.path, server.Address(), script)));
         EXPECT_EQ(std::system((environment + BuildFolder() + "/rvx --drive " + file).c_str()), 0);
     }
-    /// What pages without a place in the catalogue have stored.
+    /// Returns a file that pages outside the catalogue have stored.
     std::string Stored(const std::string& name) const
     {
         const Result<std::string> file = ReadFile(folder / "player/rvx/files/web-game-storage/default/" + name);
@@ -65,7 +65,7 @@ constexpr const char* Page = R"(<meta charset='utf-8'><body><script>
         await new Promise((done, fail) => { player.onended = done; player.onerror = fail; player.play().catch(fail); });
         const heard = await new AudioContext().decodeAudioData(bytesOf(sound.audioBase64).buffer);
         const loudest = heard.getChannelData(0).reduce((most, now) => Math.max(most, now), 0);
-        const isWhole = player.currentTime > 1 && loudest > 0.3 && loudest < 0.7; // busy machines hear less
+        const isWhole = player.currentTime > 1 && loudest > 0.3 && loudest < 0.7; // a busy machine records less
         return isWhole ? 'as it was' : player.currentTime + ' s, ' + loudest;
     }
 
@@ -117,7 +117,7 @@ TEST_F(VisitTest, APageUsesTheFilesAndTheMicrophoneAndFindsItsSavesAgain)
 
 TEST_F(VisitTest, ALinkOpensItsGameWhileAnotherRunsAndOnlyOnce)
 {
-    // What the list says about places leads nowhere else.
+    // A path in the catalogue, here the cacheKey, must not lead out of the folder for packages.
     const std::string outside = folder / "player/rvx/x/1/kept.txt";
     ASSERT_TRUE(WriteFile(outside, "kept"));
     ASSERT_TRUE(WriteFile(folder / "served/catalog.json", fmt::format(R"({{"version": 9,
@@ -128,7 +128,7 @@ TEST_F(VisitTest, ALinkOpensItsGameWhileAnotherRunsAndOnlyOnce)
                         "cacheKey": "../../x"}}]}})",
                                                                       server.Address())));
     const std::string running = folder / "running.png";
-    const std::jthread player([&] { // follows a link in another program
+    const std::jthread player([&] { // opens a link in another program
         for (int i = 0; i < 600 && !FileExists(running); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(100));
         (void)std::system(
@@ -145,7 +145,7 @@ TEST_F(VisitTest, ALinkOpensItsGameWhileAnotherRunsAndOnlyOnce)
          "until WebShellGame.activeEntry.gameId == first 20\n"
          "until WebView.isLoading == false 20\n"
          "wait 1\n"
-         "click Close\n" // the question goes with its game
+         "click Close\n" // the question closes with its game
          "shot " +
          running + "\n" +
          "until WebShellGame.activeEntry.gameId == lantern-tower 30\n"

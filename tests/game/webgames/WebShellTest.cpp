@@ -24,7 +24,7 @@ TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
     CommonPopup::ins()->GoBack();
     EXPECT_TRUE(shell->webView->IsShown());
     shell->OnClickClose();
-    Bridge::current->calls.changeScene("Leaderboard"); // not now
+    Bridge::current->calls.changeScene("Leaderboard"); // ignored while the question is open
     CommonPopup::ins()->OnClickButton2();
     EXPECT_TRUE(Wait([] { return !Bridge::current || !Bridge::current->asked.empty(); }));
     ASSERT_TRUE(Bridge::current);
@@ -48,10 +48,11 @@ TEST_F(WebShellTest, KeysAreMeantForTheWindowBeforeThePage)
     pressSpace();
     Wait([] { return false; }, 0.3);
     EXPECT_EQ(Run("pressed"), "1");
-    Tap(270, 60); // on its shade
+    Tap(270, 60); // on the shade around the dialog
     CommonPopup::ins()->Hide();
     pressSpace();
-    EXPECT_TRUE(Wait([&] { return Run("pressed") == "2"; })) << "a press on the window takes no keys from the page";
+    EXPECT_TRUE(Wait([&] { return Run("pressed") == "2"; }))
+        << "a click on the dialog must not take the keys from the page";
 }
 
 TEST_F(WebShellTest, ThePageLeadsToAnotherScene)
@@ -84,7 +85,7 @@ TEST_F(WebShellTest, AGameWhosePageOrBrowserDiesIsLeft)
         SCOPED_TRACE(part);
         Open("<p>");
         EXPECT_TRUE(Wait([] { return !SceneLoading::Instance()->content->IsActive(); }));
-        shell->OnClickClose(); // the question goes with the page
+        shell->OnClickClose(); // the question closes with the page
         for (const int program : Helpers(part))
             ::kill(program, SIGKILL);
         EXPECT_TRUE(Wait(isTold));
@@ -107,7 +108,7 @@ TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
          {std::pair("GameWebShell", "Home"), std::pair("GameMusicLoopHtml", "ModeSelect5")}) {
         OpenAddress("page.html", scene);
         EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
-        test::Frames(10); // what was asked of the page fails meanwhile, which is no news
+        test::Frames(10); // requests to the page fail in the meantime, which must not change the message
         EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Web games need these packages: chromium-shell");
         CommonPopup::ins()->OnClickButton1();
         EXPECT_TRUE(WaitForScene(next));
@@ -131,7 +132,7 @@ TEST_F(WebShellTest, WhatCannotBeOpenedLeadsBack)
     }
 }
 
-/// Whether nobody serves the link's address, or its server has a page of its own for that.
+/// Tests a link to an address without a server, and one for which the server sends an error page of its own.
 TEST_F(WebShellTest, ADeadLinkLeadsBackToItsPage)
 {
     test::StandIn server({.folder = folder / "served"});
@@ -141,9 +142,9 @@ TEST_F(WebShellTest, ADeadLinkLeadsBackToItsPage)
         SCOPED_TRACE(link);
         shell->webView->LoadUrl(server.Address() + "/files/page.html");
         EXPECT_TRUE(Wait([&] { return !shell->webView->IsLoading() && Run("document.title") == "Alive"; }));
-        EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "a frame is no page";
+        EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "a missing frame must not count as a missing page";
         const int acts = shell->webView->ActCount();
-        EXPECT_TRUE(Wait([&] { // as soon as nothing lies above the page
+        EXPECT_TRUE(Wait([&] { // until nothing covers the page
             Tap(270, 480);
             return shell->webView->ActCount() > acts;
         }));
@@ -162,7 +163,7 @@ TEST_F(WebShellTest, NothingIsLeftWhenTheGameIsKilled)
     const std::string program = BuildFolder() + "/rvx";
     const pid_t game = ::fork();
     if (game == 0) {
-        ::setsid(); // one more that must be gone
+        ::setsid(); // one more session whose processes must end
         ::execl(program.c_str(), program.c_str(), "--drive", drive.c_str(), nullptr);
         ::_exit(1);
     }

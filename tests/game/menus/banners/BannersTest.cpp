@@ -127,7 +127,7 @@ TEST_F(Banners, AreWhatTheirRecordSays)
 
 namespace {
 
-/// A screen with places for all kinds.
+/// Opens a screen with a place for each kind of banner.
 class BannerScreen : public Banners {
 protected:
     BannerScreen()
@@ -182,7 +182,7 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
     EXPECT_EQ(home->content->Text(), "Lanterns on the water\nSongs from the harbour");
     EXPECT_TRUE(greeting->GetObject().IsActive());
-    EXPECT_FALSE(update->GetObject().IsActive()) << "it is for another program";
+    EXPECT_FALSE(update->GetObject().IsActive()) << "the update is for another program";
     EXPECT_EQ(Text(Storage().GetBannerCounters()), "long-night:1/0 harbour-songs:1/0 roof-songs:1/0 ");
     Frames(2);
 
@@ -197,9 +197,9 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     OpenScreen();
     Frames(5);
     EXPECT_TRUE(IsShown());
-    EXPECT_FALSE(greeting->GetObject().IsActive()) << "it came in this run";
+    EXPECT_FALSE(greeting->GetObject().IsActive()) << "the greeting must only be shown once in a run of the program";
     EXPECT_TRUE(Online::WaitUntil([&] { return FileExists(online.folder / "banners.json"); }));
-    EXPECT_EQ(online.server.Requests(), asked + 1) << "only what was counted is told";
+    EXPECT_EQ(online.server.Requests(), asked + 1) << "the second visit must only send the counted views and clicks";
     const auto told = *Json::Parse(*ReadTextFile(online.folder / "banners.json"));
     const Json& events = told[0]["events"];
     EXPECT_EQ(events.KeyAt(0), "deviceId");
@@ -219,8 +219,10 @@ TEST_F(BannerScreen, GreetingAndUpdateWaitForAnOpenWindow)
     OpenScreen();
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
     Frames(5);
-    EXPECT_FALSE(greeting->GetObject().IsActive()) << "a name may be half typed there";
-    EXPECT_FALSE(update->GetObject().IsActive()) << "the return key would press it";
+    EXPECT_FALSE(greeting->GetObject().IsActive())
+        << "must wait while a dialog is open, where the player may be typing";
+    EXPECT_FALSE(update->GetObject().IsActive())
+        << "must wait while a dialog is open, or the Return key may press its button";
     DestroyNow(window);
     Frames(2);
     EXPECT_TRUE(greeting->GetObject().IsActive());
@@ -237,8 +239,8 @@ TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
         OpenScreen();
         EXPECT_TRUE(Online::WaitUntil([&] { return online.server.Requests() == asked + 2; }));
         EXPECT_TRUE(Online::WaitUntil([&] { return Text(Storage().GetBannerCounters()) == counted; }))
-            << int(fault) << ": what the server didn't take is lost";
-        EXPECT_FALSE(IsShown()) << int(fault);
+            << "StandIn::Mode " << int(fault) << ": counts that the server didn't take must be kept";
+        EXPECT_FALSE(IsShown()) << "StandIn::Mode " << int(fault);
         DaysPass(2);
     }
 }
@@ -250,11 +252,11 @@ TEST_F(BannerScreen, APlaceOpensWithItsPicture)
     greeting->backgroundLoader = CreateObject("Picture", &greeting->GetObject())->Add<ImageLoader>();
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
     Frames(5);
-    EXPECT_FALSE(greeting->GetObject().IsActive()) << "it would be empty";
+    EXPECT_FALSE(greeting->GetObject().IsActive()) << "must not be shown before its picture is loaded";
     EXPECT_TRUE(Online::WaitUntil([&] { return greeting->GetObject().IsActive(); }));
 }
 
-/// UNAB decides which of the two kinds there is.
+/// The configuration value UNAB decides which of the two kinds is used.
 TEST_F(BannerScreen, TheTwoKindsExcludeEachOther)
 {
     Set(GameConfig::IS_GET_BANNER_FROM_OSTRA, 1);
@@ -292,7 +294,7 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     SongData& songs = *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(SongCatalog::ins->songData));
     RawCloudAdsBanner week = Raw("w", "local");
     week.text = "The Harbour";
-    week.screenId = "gone"; // a server's list has dropped its songs
+    week.screenId = "gone"; // there are no songs of this week
     songs.localAdsBanners = {week};
     week.screenId = "week2";
     songs.localAdsBanners.push_back(week);
@@ -318,9 +320,9 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     GameConfig::LOCAL_ADS_BANNER_ENABLE = 1;
     EXPECT_EQ(open()->content->Text(), "The Harbour");
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week2", 1);
-    EXPECT_EQ(open()->content->Text(), "Fair") << "what still waits behind the story";
+    EXPECT_EQ(open()->content->Text(), "Fair") << "the event must be offered when the week is finished";
     event->eventWeeksData.front().weekId = "gone";
-    EXPECT_EQ(open()->content->Text(), "The Harbour") << "the event has nothing to play";
+    EXPECT_EQ(open()->content->Text(), "The Harbour") << "an event without songs to play must not be offered";
 }
 
 TEST_F(BannerScreen, OnlyAWeekThatCanBeSungNextStandsOut)

@@ -58,16 +58,16 @@ TEST_F(Boosts, ATapSpendsOneAndNoMore)
     EXPECT_EQ(Count(BoostItemType::Health), 2);
     EXPECT_TRUE(BoostEffectState::isHealthBoost);
 
-    BoostEffectState::ResetBoosts(); // the program was closed before the song
+    BoostEffectState::ResetBoosts(); // as if the program was closed before the song
     EXPECT_EQ(Count(BoostItemType::Health), 3);
     Item(BoostItemType::Health).OnBtnClick();
     BoostEffectState::UseUp();
-    BoostEffectState::UseUp(); // the song went on after a pause
+    BoostEffectState::UseUp(); // as when the song goes on after a pause
     BoostEffectState::ResetBoosts();
     EXPECT_EQ(Count(BoostItemType::Health), 2);
 
     Item(BoostItemType::Health).OnBtnClick();
-    ModeChoice::ins->gameMode = GameMode::TwoJivler; // where nobody has hearts to lose
+    ModeChoice::ins->gameMode = GameMode::TwoJivler; // hearts can't be lost in this mode, so the boost isn't used up
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
     EXPECT_EQ(Count(BoostItemType::Health), 2);
@@ -77,12 +77,12 @@ TEST_F(Boosts, WhatChangesNothingIsKept)
 {
     for (BoostItemType type : {BoostItemType::Health, BoostItemType::Speed}) {
         PlayerDataPrefs::SetBoostItemCount(type, 1);
-        Item(type).OnBtnClick(); // the slider stays at x1.0
+        Item(type).OnBtnClick(); // the slider for the speed stays at x1.0
     }
     ComingPlay::ins->isBotPlay = true;
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
-    EXPECT_EQ(Count(BoostItemType::Health), 1) << "the song played itself";
+    EXPECT_EQ(Count(BoostItemType::Health), 1) << "a boost must be kept if the bot has played";
     EXPECT_EQ(Count(BoostItemType::Speed), 1);
 
     ComingPlay::ins->isBotPlay = false;
@@ -93,7 +93,7 @@ TEST_F(Boosts, WhatChangesNothingIsKept)
     Item(BoostItemType::Health).OnBtnClick();
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
-    EXPECT_EQ(Count(BoostItemType::Health), 1) << "the lesson can't be lost";
+    EXPECT_EQ(Count(BoostItemType::Health), 1) << "a boost must be kept in the tutorial, which can't be lost";
 }
 
 TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
@@ -122,18 +122,18 @@ TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)
     store->OnInCrease();
     store->OnInCrease();
     EXPECT_EQ(store->numCoinItemTextLeft->Text(), "60");
-    GameConfig::NUM_COIN_PER_ITEM = 30; // a new price comes while the old one is shown
+    GameConfig::NUM_COIN_PER_ITEM = 30; // the price changes while the old one is shown
     store->OnBuyByCoin();
     store->OnBuyByCoin();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40);
-    EXPECT_EQ(Count(BoostItemType::GhostTap), 2) << "one is in use";
+    EXPECT_EQ(Count(BoostItemType::GhostTap), 2) << "of the three boosts, one is in use at once";
     EXPECT_TRUE(BoostEffectState::isGhostTapBoost);
     EXPECT_FALSE(store->GetObject().IsActive());
 }
 
 TEST_F(Boosts, AreNeverBoughtForLessThanNothing)
 {
-    GameConfig::NUM_COIN_PER_ITEM = 2'000'000'000; // a server's mistake
+    GameConfig::NUM_COIN_PER_ITEM = 2'000'000'000; // a wrong value from a server
     Item(BoostItemType::GhostTap).OnBtnClick();
     store->OnInCrease();
     store->OnBuyByCoin();

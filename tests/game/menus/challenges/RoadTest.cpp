@@ -14,7 +14,7 @@ using namespace test;
 
 namespace {
 
-/// The authored road on a screen.
+/// Opens the screen of challenges with the game's own road.
 class ChallengeScreen : public LevelTest {
 protected:
     ChallengeScreen()
@@ -88,11 +88,11 @@ TEST_F(ChallengeScreen, LeadsPastStepsThatAreMissing)
     const auto steps = road->rootContainer->AllInChildren<ChallengeItemController>();
     ASSERT_EQ(steps.size(), 2);
     EXPECT_TRUE(steps[0]->bottom->IsActive());
-    EXPECT_FALSE(steps[1]->bottom->IsActive()) << "it is the last";
+    EXPECT_FALSE(steps[1]->bottom->IsActive()) << "the last step must not be linked to a next one";
     EXPECT_FALSE(next->CanBePassedByAds());
 }
 
-/// Steps to songs that a server's list has dropped, or that challenges don't have, could never be passed.
+/// Players could never pass steps whose songs are missing in a newer list, or can't be played in challenges.
 TEST_F(ChallengeScreen, LeadsPastSongsThatAreGone)
 {
     const auto step = [](const char* id, const char* songs, ChallengeRef next) {
@@ -133,7 +133,7 @@ TEST_F(ChallengeScreen, OnlyThePlayerPlaysAndTheWholeSong)
 {
     Open();
     TapTask(5);
-    EXPECT_FALSE(IsTaskOpen()) << "it is closed yet";
+    EXPECT_FALSE(IsTaskOpen()) << "a locked task must not open";
     TapTask(0);
     ASSERT_TRUE(IsTaskOpen());
     ComingPlay& comingPlay = *ComingPlay::ins;

@@ -74,7 +74,8 @@ TEST_F(GuestSingers, AreKeptTheNewestFirst)
     CustomCharacters::RemoveCharacter("b");
     CustomCharacters::RemoveCharacter("nobody");
     EXPECT_EQ(ids(), "c a ");
-    EXPECT_TRUE(CustomCharacterListController::LoadCharacterList().empty()) << "they have no files";
+    EXPECT_TRUE(CustomCharacterListController::LoadCharacterList().empty())
+        << "singers without files must not be listed";
 }
 
 TEST_F(GuestSingers, HaveATabAsSoonAsThereAreAny)
@@ -119,11 +120,11 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     ASSERT_TRUE(moth->iconSprite);
-    EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 20})) << "the first of three faces";
+    EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 20})) << "the icon must be the first of the three faces in the picture";
     EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite);
     list.OnSwitchCharacterType();
     Frames(3);
-    EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite) << "in each role";
+    EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite) << "the icon must stay the same in each role";
 }
 
 TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
@@ -152,7 +153,7 @@ TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
     slot.Set(&figure->GetObject(), "moth");
     EXPECT_TRUE(slot.Get());
     data.DeleteCachedAnimations();
-    EXPECT_FALSE(slot.Get()) << "there is nothing left to see";
+    EXPECT_FALSE(slot.Get()) << "a singer whose pictures were deleted must not be used";
 }
 
 TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
@@ -166,7 +167,7 @@ TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
     PlayerDataPrefs::SetUnlockFlag("", "moth", 1);
     CustomCharacterListController& list = Open();
     list.OnPreviewUse();
-    list.OnSwitchCharacterType(); // while the pictures are on their way
+    list.OnSwitchCharacterType(); // while the pictures are being downloaded
     for (int i = 0; i < 500 && list.InUseId("") != "moth"; ++i) {
         Frames();
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -187,7 +188,7 @@ TEST_F(GuestSingers, AreInUseAlsoWhenTheListWasLeftMeanwhile)
     CustomCharacterListController& list = Open();
     list.OnSwitchCharacterType();
     list.OnPreviewUse();
-    EXPECT_NE(list.InUseId("GF-"), "moth") << "its pictures are on their way";
+    EXPECT_NE(list.InUseId("GF-"), "moth") << "must not be in use before the pictures are downloaded";
     room->OpenListNotes();
     for (int i = 0; i < 500 && list.InUseId("GF-") != "moth"; ++i) {
         Frames();

@@ -100,7 +100,7 @@ TEST_F(DressingRoom, APieceIsPaidOnceHoweverOftenOnePresses)
     for (int press = 0; press < 5; ++press)
         Buy(hits);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
-    ReopenStoredSettings(); // the program is killed right now
+    ReopenStoredSettings(); // as if the program was killed now
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
     EXPECT_TRUE(HasHit("embers"));
 }
@@ -143,7 +143,7 @@ TEST_F(DressingRoom, ADoubleClickOnlyChooses)
     EXPECT_FALSE(HasHit("embers"));
     Frames(30);
     Pick(hits, "embers");
-    EXPECT_FALSE(HasHit("embers")) << "nor is it bought without a question";
+    EXPECT_FALSE(HasHit("embers")) << "must not be bought before the player confirms it";
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(HasHit("embers"));
 }
@@ -181,7 +181,7 @@ TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
 
 TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
 {
-    SongCatalog::ins->GetSong("b")->isIncludeInBuild = false; // and nobody delivers it
+    SongCatalog::ins->GetSong("b")->isIncludeInBuild = false; // and it can't be downloaded
     room->OpenListSongs();
     Frames(3);
     CharacterSelect& songs = *room->listSongs;
@@ -192,7 +192,7 @@ TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
         song.characterDescription = "It is used!";
         songs.OnCellClick(song);
         Frames();
-        EXPECT_EQ(songs.tDescription->Text(), "") << "not yet";
+        EXPECT_EQ(songs.tDescription->Text(), "") << "must not be shown before the song is in use";
         songs.OnPreviewUse();
         Frames(5);
         return songs.InUseId();
@@ -207,7 +207,7 @@ TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
 {
     const SongRef song = SongCatalog::ins->GetSong("b");
     song->id = "lamplight-strut";
-    song->isIncludeInBuild = false; // and nobody delivers it
+    song->isIncludeInBuild = false; // and it can't be downloaded
     room->OpenListMaps();
     Frames(3);
     MapSelect& stages = *room->listMaps;
@@ -243,7 +243,7 @@ TEST_F(DressingRoom, OnlyASongWithNotesCanBeTheMusicOfOthers)
     SongCatalog::ins->GetSong("b")->gameType = SongGameType::TUVO;
     room->OpenListSongs();
     Frames(3);
-    EXPECT_EQ(room->listSongs->scroller->Count(), 2) << "each song's own, and that of \"a\"";
+    EXPECT_EQ(room->listSongs->scroller->Count(), 2) << "must list \"each song's own music\" and song a";
 }
 
 TEST_F(DressingRoom, WhatOnlyAnEventGivesIsGivenByIt)
@@ -277,7 +277,7 @@ TEST_F(DressingRoom, WhoeverOpensAListCanSayWhatComesNext)
 TEST_F(DressingRoom, ABannerLeadsToItsSinger)
 {
     std::string& wanted = ComingPlay::ins->screenId;
-    for (const char* id : {"tamsin", "gale", "pip"}) { // Pip under this name only sings against the player
+    for (const char* id : {"tamsin", "gale", "pip"}) { // the singer with the id "pip" exists only as an opponent
         wanted = id;
         room->Open();
         Frames(3);
@@ -285,7 +285,7 @@ TEST_F(DressingRoom, ABannerLeadsToItsSinger)
                                                                    : room->listBoyfriends.As<CharacterSelect>();
         EXPECT_TRUE(list->GetObject().IsActiveInTree());
         EXPECT_EQ(list->selected.characterModel, id);
-        EXPECT_EQ(wanted, "") << "once";
+        EXPECT_EQ(wanted, "") << "the singer must only be selected at the first visit";
         room->Close();
     }
 }
@@ -295,7 +295,7 @@ TEST_F(DressingRoom, EachListShowsADownloadThatAnotherHasBegun)
     CreateObject("Downloads")->Add<DownloadManager>();
     auto singer = std::make_shared<CharacterResource>();
     singer->id = "dusty";
-    singer->cloudAssetUrl = "http://127.0.0.1:1/dusty"; // nobody serves it
+    singer->cloudAssetUrl = "http://127.0.0.1:1/dusty"; // nothing answers at this address
     std::array<Ref<CharacterSelectCell>, 2> cells;
     for (Ref<CharacterSelectCell>& cell : cells) {
         cell = Instantiate(Resources::Template("menu/looks/Cell"))->Get<CharacterSelectCell>();
@@ -306,7 +306,7 @@ TEST_F(DressingRoom, EachListShowsADownloadThatAnotherHasBegun)
     const auto isShown = [](const Ref<CharacterSelectCell>& cell) { return cell->iconLoading->IsActive(); };
     EXPECT_TRUE(std::ranges::all_of(cells, isShown));
     for (int i = 0; i < 5000 && DownloadManager::Instance->IsDownloadingCharacter(*singer); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a stepped frame waits for no server
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // frames on the stepped clock don't wait for servers
         Frames();
     }
     EXPECT_TRUE(std::ranges::none_of(cells, isShown));
@@ -324,15 +324,15 @@ TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
     for (int place = 0; place < 10; ++place)
         prices.push_back(CharacterResourceCollectionController::CoinPrice(singer, place));
     EXPECT_EQ(prices, (std::vector{0, 0, 0, 180, 0, 0, 280, 0, 0, 380}));
-    GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 2'000'000'000; // a server's mistake
+    GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 2'000'000'000; // a wrong value from a server
     EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 9), 99999999);
     GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = -200;
-    EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 9), 0) << "nobody is paid for taking one";
+    EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 9), 0) << "a price must not be negative";
     GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
     EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 3), 0);
 }
 
-/// The operators can switch off each kind of look, and all coins.
+/// The configuration can switch off each kind of look, and all coins.
 TEST_F(DressingRoom, SellsNothingInVain)
 {
     for (const int isOn : {1, 0}) {
@@ -365,7 +365,8 @@ TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)
         return voice.gEnable->IsActive();
     };
     auto press = [&] { voice.GetObject().Get<Button>()->Click(); };
-    EXPECT_FALSE(voice.GetObject().IsActive()) << "the song's own singer has the recorded voice";
+    EXPECT_FALSE(voice.GetObject().IsActive())
+        << "the song's own singer uses the recorded voice, so there must be no button";
     ASSERT_TRUE(select("juno"));
     EXPECT_TRUE(isShownOn());
     press();
@@ -373,7 +374,7 @@ TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)
     EXPECT_EQ(StoredSettings().GetInt("CharacterVoicejuno", -1), 0);
     EXPECT_FALSE(select("gale"));
     ASSERT_TRUE(select("bram"));
-    EXPECT_TRUE(isShownOn()) << "each has a setting of his own";
+    EXPECT_TRUE(isShownOn()) << "each singer must have a setting of its own";
     ASSERT_TRUE(select("juno"));
     EXPECT_FALSE(isShownOn());
     press();
@@ -386,12 +387,13 @@ TEST_F(DressingRoom, MusicIsFoundByItsSinger)
     room->OpenListSongs();
     Frames(3);
     CharacterSelect& music = *room->listSongs;
-    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "the song's own, and two others";
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "must list \"each song's own music\" and two songs";
     music.searchInputField->SetText("OF W1");
     EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 1);
     room->OpenListMaps();
     room->OpenListSongs();
-    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "a search ends when one leaves";
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3)
+        << "the search must be cleared when the player leaves the list";
 }
 
 TEST_F(DressingRoom, NamesAreFoundWithoutTheirMarks)

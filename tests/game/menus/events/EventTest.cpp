@@ -16,7 +16,8 @@ using namespace test;
 
 namespace {
 
-/// Two weeks in another order than the story's, the first with a reward and one that this version lacks.
+/// An event with two weeks, in another order than in the story. The first one has two rewards: coins, and null for a
+/// reward that this version doesn't know.
 class EventTest : public MenuTest {
 protected:
     EventTest()
@@ -44,7 +45,7 @@ protected:
     }
     static EventController& Screen() { return *FindFirst<EventController>(); }
     static WeekEventRewardRegularItemUI& Reward() { return *FindFirst<WeekEventRewardRegularItemUI>(); }
-    /// The week's last song was won and left.
+    /// Starts the next week of the event and wins all its songs.
     static void SingWeek()
     {
         Screen().OnNextClicked();
@@ -78,7 +79,7 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     EXPECT_EQ(weeks.currentWeek, 1);
     Screen().OnNextClicked();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
-    EXPECT_FALSE(Reward().GetObject().Get<Button>()) << "it would be taken twice";
+    EXPECT_FALSE(Reward().GetObject().Get<Button>()) << "the reward must not be offered twice";
     SingWeek();
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::easy);
 
@@ -91,7 +92,8 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
 
     SongRun::ins->KeepRun(songCatalog.GetNextSong());
     OpenEvent();
-    EXPECT_TRUE(Screen().btnNext->Get<WeekButton>()->halfWay->IsActive()) << "it goes on with c";
+    EXPECT_TRUE(Screen().btnNext->Get<WeekButton>()->halfWay->IsActive())
+        << "the week must be marked as half finished, because it continues with c";
 }
 
 TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
@@ -103,7 +105,7 @@ TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
     songRun.FinishWeek();
     EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
     songRun.StartGame(GameMode::EventMode, songRun.NextSong()->id, false);
-    songRun.FinishWeek(); // the result is there; then the program is killed
+    songRun.FinishWeek(); // as if the program was closed while the result is shown
     EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 1);
     EXPECT_FALSE(songRun.NextSong());
 }
@@ -137,7 +139,8 @@ TEST_F(EventTest, ARewardOutlivesItsEventAndItsSongs)
         OpenEvent();
         SingWeek();
         BringOwedEventRewards();
-        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "it waits there";
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0)
+            << "the reward must wait on the event's screen while the player can take it there";
         end();
         BringOwedEventRewards();
         BringOwedEventRewards();
@@ -145,7 +148,7 @@ TEST_F(EventTest, ARewardOutlivesItsEventAndItsSongs)
     }
 }
 
-/// A server's list may drop songs while the event runs.
+/// A newer list from a server may lack songs of a running event.
 TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
 {
     event->eventWeeksData.insert(event->eventWeeksData.begin() + 1, {"gone", "Gone", Difficulty::easy, {}});
@@ -153,7 +156,7 @@ TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
     EXPECT_EQ(Screen().tListHolder->ChildCount(), 3);
     SingWeek();
     OpenEvent();
-    Screen().OnNextClicked(); // the reward
+    Screen().OnNextClicked(); // takes the reward
     SingWeek();
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
     OpenEvent();
@@ -167,7 +170,7 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
     std::string& first = event->eventWeeksData.front().weekId;
     const std::string id = std::exchange(first, "gone");
     OpenEvent();
-    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "nobody has sung the other one";
+    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "the other week was not played, so it must not count as cleared";
     SingWeek();
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
     first = id;
@@ -175,14 +178,14 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
     EXPECT_EQ(Weeks::ins->currentWeek, 2);
 }
 
-/// Their rewards would be paid for nothing.
+/// Otherwise players would get the rewards of weeks that they haven't played.
 TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
 {
     event->eventWeeksData.insert(event->eventWeeksData.begin(), {"w2", "Lately", Difficulty::easy, {}});
     OpenEvent();
     SingWeek();
     OpenEvent();
-    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "w2 has no songs, w1 is cleared";
+    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "w2 has no songs and w1 is cleared, so w0 must be next";
 
     const auto late = std::make_shared<Song>();
     late->id = "late";
@@ -195,7 +198,7 @@ TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
     std::erase_if(SongCatalog::ins->songData->listSong, [](const SongRef& song) { return song->weekId != "w0"; });
     SongCatalog::ins->PrepareListSong();
     OpenEvent();
-    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "w0 is still to come";
+    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "w0 was not played yet";
 }
 
 TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)

@@ -95,9 +95,9 @@ TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
     row.song->NumCoinUnlockRuntime = 30;
     row.updateSongStatus(false, 0);
     PlayerDataPrefs::SetPlayerCoin(100);
-    for (int press = 0; press < 2; ++press) { // the second on a row that still shows the price
+    for (int press = 0; press < 2; ++press) { // the second time, the row still shows the price
         row.OnClickUnlockByCoin();
-        EXPECT_EQ(CommonPopup::ins()->IsShown(), press == 0) << "what is paid for isn't offered again";
+        EXPECT_EQ(CommonPopup::ins()->IsShown(), press == 0) << "a song that was bought must not be offered again";
         if (press == 0)
             CommonPopup::ins()->OnClickButton1();
         Seconds(0.2);
@@ -117,7 +117,7 @@ TEST_F(ModeRowsTest, TwoPlayersAreAskedFirst)
     const Ref<Choice> choice = CreateObject("Choice")->Add<Choice>();
     ITwoPlayerChoice::current = choice;
     Row(1).Play();
-    Row(0).Play(); // they changed their minds
+    Row(0).Play(); // the players choose another song
     EXPECT_EQ(TakeNotes(), "who sings b who sings a");
     EXPECT_EQ(modeChoice.gameMode, GameMode::FreePlay);
     choice->answer();
@@ -142,7 +142,7 @@ TEST_F(ModeRowsTest, KeysPlayOnALyingScreenUnasked)
     OpenSongsOf(GameMode::FreePlayLandscape);
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
-    ComingPlay::ins->tapAreaControlMode = 3; // with fingers, before
+    ComingPlay::ins->tapAreaControlMode = 3; // chosen earlier, on a touch screen
     Input::Get().InjectKey('d', true);
     Input::Get().InjectKey('d', false);
     const SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
@@ -166,7 +166,7 @@ TEST_F(ModeRowsTest, WithKeysRisingNotesAreChosenBelowTheSongs)
     choice.SwapGameNote();
     EXPECT_TRUE(choice.tabNoteUp->active && !choice.tabNoteDown->active);
 
-    // A song whose rising notes cost an advertisement asks about them, and about nothing else.
+    // For a song whose rising notes cost an advertisement, the panel asks about the notes only.
     Row(1).Play();
     EXPECT_TRUE(ways.container->IsActive());
     EXPECT_FALSE(ways.tapAreaControl1->IsActiveInTree());
@@ -188,7 +188,7 @@ TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
     SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
-    ways.OnPlaySong(); // nobody has asked
+    ways.OnPlaySong(); // does nothing, because no song was chosen
     Row(1).Play();
     EXPECT_TRUE(ways.container->IsActive());
     auto shown = [&ways] {
@@ -226,7 +226,7 @@ TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
     direction.Init(SongCatalog::ins->GetSong("a"), &Row(0));
     EXPECT_FALSE(direction.GetObject().IsActive());
     EXPECT_TRUE(direction.IsUpwardWanted());
-    EXPECT_FALSE(direction.IsUpward()) << "it was chosen for another song, and this one has no such notes";
+    EXPECT_FALSE(direction.IsUpward()) << "the song has no rising notes, although they were chosen for another song";
     const Ref<Object> nextVisit = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     SelectGameNoteDirection& later = *nextVisit->Get<SelectTapAreaControlMode>()->noteDirection;
     later.Init(SongCatalog::ins->GetSong("b"), &Row(1));

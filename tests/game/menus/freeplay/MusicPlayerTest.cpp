@@ -48,10 +48,10 @@ TEST_F(MusicPlayerTest, GoesThroughTheSongsWithPreviews)
 
     Seconds(0.5);
     const double length = Player().audioSource->Clip()->Length();
-    Player().songPlayProgress->SetValue(float(length)); // drawn to the very end
+    Player().songPlayProgress->SetValue(float(length)); // moves the slider to the very end
     EXPECT_NEAR(Player().audioSource->Time(), length - 0.4, 0.05);
     Seconds(1);
-    EXPECT_EQ(Current(), "c") << "the next one follows by itself";
+    EXPECT_EQ(Current(), "c") << "the next song must start by itself";
     Player().Hide();
     EXPECT_EQ(Current(), "-");
 }
@@ -65,7 +65,7 @@ TEST_F(MusicPlayerTest, ANewListKeepsThePlace)
         song = std::make_shared<rvx::Song>(*song);
     SongCatalog::ins->PrepareListSong(list);
     Player().Play(Song("b"));
-    EXPECT_TRUE(Player().IsPlaying()) << "it doesn't begin anew";
+    EXPECT_TRUE(Player().IsPlaying()) << "the preview must not start again";
     Player().OnClickButtonNext(false);
     EXPECT_EQ(Current(), "c");
 }
@@ -108,7 +108,7 @@ TEST_F(MusicPlayerTest, TheMusicOfTheMenuNeverComesBackOverAPreview)
 {
     AudioManager2& audio = AudioManager2::Instance();
     Player().Open(Song("a"));
-    audio.PlayBGMusic("menu"); // asked for while the preview is on its way
+    audio.PlayBGMusic("menu"); // requested while the preview is being loaded
     audio.OnSceneLoaded("ModeSelect5");
     Seconds(1.2);
     EXPECT_TRUE(Player().IsPlaying());
@@ -127,7 +127,7 @@ TEST_F(MusicPlayerTest, PreviewsComeFromAServer)
         Player().Hide();
         Player().Open(Song("b"));
         EXPECT_EQ(Current(), "b");
-        EXPECT_TRUE(online.WaitUntil([] { return Current() == "-"; })) << int(fault);
+        EXPECT_TRUE(online.WaitUntil([] { return Current() == "-"; })) << "StandIn::Mode " << int(fault);
         EXPECT_TRUE(Player().btnPlay->IsActive());
     }
 }

@@ -25,7 +25,7 @@ protected:
             DestroyNow(&SongDataLoaderController::ins->GetObject());
     }
 
-    /// Without the second song, and with another week in front.
+    /// Provides a new list of songs, without the second song and with a new week in front.
     static void BringNewSongs()
     {
         auto songs = std::make_shared<SongData>(*SongCatalog::ins->songData);
@@ -61,7 +61,7 @@ TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
     EXPECT_EQ(refreshed, 1);
     EXPECT_FALSE(popup->IsShown());
 
-    ProvideAds(true); // it may pay for a song, over which the question would stay
+    ProvideAds(true); // the advertisement may pay for a song, and the question would cover its play
     AdsManager::ins->ShowRewardedAd({}, {}, {}, true);
     OfferNewSongs(list, [] {});
     Seconds(1);
@@ -74,7 +74,7 @@ TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
     screen->SetActive(false);
     OfferNewSongs(list, [] {});
     Frames(2);
-    EXPECT_FALSE(popup->IsShown()) << "nobody looks at a list";
+    EXPECT_FALSE(popup->IsShown()) << "must not ask while no list is shown";
 }
 
 TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
@@ -94,7 +94,7 @@ TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
     ModListUI::ins->scroller->ViewOf(1).As<WeekProgressionItem>()->OnClickWeekItem();
     EXPECT_EQ(WeekSelect::ins->currentWeek->Text(), "SINGERS OF W1");
 
-    ModeSelectController::ins->OnClickFreePlay(); // opened now, it has the new ones
+    ModeSelectController::ins->OnClickFreePlay(); // this list opens with the new songs
     Seconds(0.5);
     EXPECT_EQ(Row(0).songID, "new");
     BringNewSongs();
@@ -103,7 +103,8 @@ TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
     Row(1).Play();
     Seconds(3);
     ASSERT_EQ(Scene(), "Game");
-    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "the newest list doesn't have it";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a")
+        << "the chosen song must be played, although the newest list lacks it";
 
     Open("ModeSelect5");
     EXPECT_EQ(songCatalog.GetSong("a"), nullptr);
@@ -121,7 +122,7 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
     BringNewSongs();
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
-    EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS) << "the open one is gone";
+    EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS) << "the tab that was open is gone";
     const Ref<ListSongController> list = songs.listSongController;
     EXPECT_EQ(Ids(list->listSongs), "new a c");
 
@@ -132,9 +133,9 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
     BringNewSongs();
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
-    EXPECT_EQ(Ids(list->listSongs), "c") << "the search goes on";
+    EXPECT_EQ(Ids(list->listSongs), "c") << "the search must be kept";
     songs.tabHeaderController->searchInputField->SetText("");
-    EXPECT_EQ(Ids(list->listSongs), "new new c") << "the week that was open is gone";
+    EXPECT_EQ(Ids(list->listSongs), "new new c") << "the week that was open is gone, so all songs must be listed";
     for (const TabRef& tab : songs.tabHeaderController->allTabs)
         EXPECT_NE(tab->modId, "w0");
 }
@@ -171,7 +172,7 @@ TEST_F(NewSongsOfferTest, TheRoadFollowsAnotherOrderOfTheWeeks)
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
     ModeSelectController::ins->weekSelect->SetActive(false);
-    GameConfig::LIST_MOD_ID_SORTED = "w2"; // a server says so
+    GameConfig::LIST_MOD_ID_SORTED = "w2"; // as if a server changed the configuration
     SongCatalog::ins->TakeNewSongs(SongCatalog::ins->songData);
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);

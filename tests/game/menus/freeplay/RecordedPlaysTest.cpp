@@ -1,4 +1,4 @@
-// Recordings of the loop music: beside their song, and pasted from a friend.
+// Tests recordings of the loop music: in the list of their song, and pasted as text from another player.
 #include "engine/input/Clipboard.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/levels/ComingPlay.h"
@@ -68,7 +68,7 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     EXPECT_EQ(Titles(), "Invalid date|");
     EXPECT_FALSE(BinaryObjectStore::Instance().Load<LoopActions>("0"));
 
-    ASSERT_TRUE(BinaryObjectStore::Instance().Delete("never")); // or the disk has lost it
+    ASSERT_TRUE(BinaryObjectStore::Instance().Delete("never")); // as if the file was lost
     comingPlay.previewRecordedData.reset();
     FindFirst<RecordedItemUI>()->OnClickPlay();
     EXPECT_TRUE(HasToast("Recording not found"));
@@ -86,7 +86,7 @@ TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
     OpenSongs();
     Row(1).OnClickPreviewRecorded();
     Row(1).ShowSong(GameMode::FreePlay, "1", SongCatalog::ins->GetSong("a"),
-                    Row(1).listSongController); // another window
+                    Row(1).listSongController); // the row now shows another song, as after scrolling
     ListRecordedController& list = *ListRecordedController::instance;
     list.DeleteRecorded("2");
     EXPECT_EQ(PlayerDataPrefs::GetRecordedList("a"), std::vector<std::string>{"1"});
@@ -95,7 +95,7 @@ TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
     Frames(2);
     FindFirst<RecordedItemUI>()->OnClickPlay();
     EXPECT_EQ(Row(1).chosen.song->id, "b");
-    list.HideListRecorded(); // it couldn't begin
+    list.HideListRecorded(); // as if the play couldn't start
     EXPECT_FALSE(ComingPlay::ins->previewRecordedData);
 }
 
@@ -118,7 +118,7 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
         EXPECT_TRUE(HasToast(answer)) << text;
         popup->SetActive(false);
     }
-    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayLandscape) << "the screen still lies";
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayLandscape) << "a failed preview must not change the mode";
     popup->SetActive(true);
     EXPECT_EQ(popup->Get<RecordedPreviewPopup>()->recordDataInputField->Text(), "");
     Clipboard::SetText(shared);

@@ -48,7 +48,8 @@ TEST_F(SongListTest, EachTabHasItsSongs)
     OpenList();
     EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a b_1 b_2 c d");
     EXPECT_EQ(Show(ListSongController::FAVOURITE_SONGS), "c");
-    EXPECT_EQ(Show(ListSongController::NEWS_SONGS), "b_1 b_2 c a"); // the newest of b, with all of b
+    // Mod b comes first because of its newest song, and with all its songs.
+    EXPECT_EQ(Show(ListSongController::NEWS_SONGS), "b_1 b_2 c a");
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, "b"), "b_1 b_2");
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, ""), "b_1 b_2");
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, "week1"), "d");
@@ -105,7 +106,7 @@ TEST_F(SongListTest, SingersAreFoundAsTheyAreRead)
     const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 5;
     EXPECT_EQ(Search("ブラム"), "kite");
-    EXPECT_EQ(Search("bram"), "kite") << "as it is written";
+    EXPECT_EQ(Search("bram"), "kite") << "must be found by the English name too";
     SettingController::CurrentLanguage = before;
 }
 
@@ -132,7 +133,7 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
         songs.SelectListSong(ListSongController::MOD_SONGS, false, mod, 0);
         bar.OnClickPinModButton();
     };
-    EXPECT_EQ(tabs(), "...||12"); // neither the lonely tutorial nor a mod without a picture
+    EXPECT_EQ(tabs(), "...||12"); // neither a week with only the tutorial nor a mod without a picture has a tab
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
     pin("week1");
     pin("week2");
@@ -145,18 +146,19 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
 
     bar.searchInputField->SetText("b");
     EXPECT_EQ(tabs(), "22");
-    EXPECT_FALSE(bar.pinModButton->GetObject().IsActive()) << "it would pin a mod that isn't there";
+    EXPECT_FALSE(bar.pinModButton->GetObject().IsActive())
+        << "must be hidden during a search, when no mod is open that could be pinned";
     bar.searchInputField->SetText("");
     EXPECT_EQ(tabs(), "...|21!|1!2");
     EXPECT_TRUE(bar.pinModButton->GetObject().IsActive());
 
-    songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // a jump to where no tab is
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // opens a mod that has no tab
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
     bar.OnClickPinModButton();
 
     std::erase_if(SongCatalog::ins->listSong, [](const SongRef& song) { return song->id == "a"; });
     bar.LoadListTabHeader(ListSongController::ALL_SONGS, "");
-    EXPECT_EQ(tabs(), "...|2|2") << "no tab leads to an empty list";
+    EXPECT_EQ(tabs(), "...|2|2") << "a mod without songs must have no tab";
 }
 
 TEST_F(SongListTest, TheChosenTabStaysInSightWhenThePinComes)
@@ -206,7 +208,7 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     overlay.StartLoading();
     OpenList();
     ASSERT_TRUE(list->scroller->ViewOf(20));
-    EXPECT_FALSE(Row(20).animRatingImage->GetObject().IsActive()) << "nobody would see it";
+    EXPECT_FALSE(Row(20).animRatingImage->GetObject().IsActive()) << "must wait until the loading overlay is gone";
     Seconds(0.5);
     overlay.animTime = usual;
     EXPECT_TRUE(Row(20).animRatingImage->GetObject().IsActive());
@@ -222,7 +224,8 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     Row(20).DisplayRatingAnimation({}, int(Rating::Excellent));
     modeChoice.gameDifficultMode = Difficulty::hell;
     Seconds(1.5);
-    EXPECT_FALSE(Row(20).ratingImage->GetObject().IsActive()) << "the player has turned to another difficulty";
+    EXPECT_FALSE(Row(20).ratingImage->GetObject().IsActive())
+        << "must be hidden after the player has chosen another difficulty";
 }
 
 TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
@@ -236,7 +239,7 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "week1", 0);
     Frames(2);
     list.JumpTo(20);
-    for (int visit = 0; visit < 3; ++visit) { // nothing creeps
+    for (int visit = 0; visit < 3; ++visit) { // the position must not move at any visit
         songs.GetObject().SetActive(false);
         Frames(2);
         songs.GetObject().SetActive(true);
@@ -251,7 +254,7 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
     EXPECT_EQ(list.FirstVisible(), 0);
     EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS);
 
-    // The open tab again: to the top, to the end
+    // Clicking the open tab again scrolls to the top, then to the end.
     for (int first : {0, 34, 0}) {
         songs.SelectListSong(ListSongController::ALL_SONGS, false, "", 0);
         EXPECT_EQ(list.FirstVisible(), first);
@@ -311,7 +314,7 @@ TEST_F(SongListTest, ThePosterGivesWayToWhoeverComesBeforeIt)
     player.OnClickButtonShow();
     EXPECT_FALSE(isThere());
     player.OnClickButtonHide();
-    EXPECT_TRUE(isThere()) << "it is folded away";
+    EXPECT_TRUE(isThere()) << "the poster must come back when the music player is folded";
     player.OnClickButtonShow();
     player.Hide();
     EXPECT_TRUE(isThere());

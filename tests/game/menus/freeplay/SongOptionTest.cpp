@@ -110,7 +110,7 @@ TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
     ComingPlay& comingPlay = *ComingPlay::ins;
     EXPECT_TRUE(comingPlay.isBotPlay && comingPlay.isCustomSong && !comingPlay.isSwapCharacter);
     EXPECT_EQ(comingPlay.startTimeCustom, 30);
-    EXPECT_EQ(comingPlay.endTimeCustom, 0) << "no number of seconds";
+    EXPECT_EQ(comingPlay.endTimeCustom, 0) << "a time that is too large must be ignored";
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
 }
 
@@ -170,7 +170,7 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     Frames(2);
     popup->GetObject().Find("Show/Window/Play/Story")->Get<Button>()->Click();
     Seconds(2);
-    EXPECT_FALSE(popup) << "the screen was opened anew";
+    EXPECT_FALSE(popup) << "the scene must be loaded again";
     ASSERT_TRUE(WeekSelect::ins && WeekSelect::ins->GetObject().IsActive());
     EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::StoryMode);
     EXPECT_EQ(weeks.currentWeek, 1);
@@ -179,7 +179,7 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     SongOptionPopup::ins->Show(songCatalog.listSong[0], GameMode::FreePlay);
     SongOptionPopup::ins->OpenStoryMode();
     Seconds(2);
-    EXPECT_EQ(weeks.currentWeek, 0) << "not the newest one";
+    EXPECT_EQ(weeks.currentWeek, 0) << "must open the song's week, not the newest one";
 }
 
 TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
@@ -193,14 +193,15 @@ TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
     selector->NextMode();
     SongOptionPopup::ins->Show(SongCatalog::ins->listSong[0], GameMode::FreePlay);
     EXPECT_EQ(SongOptionPopup::ins->selectMode->currentDifficultMode, Difficulty::hard);
-    EXPECT_TRUE(SongOptionPopup::ins->buttonPlay->IsActive()) << "it is no option of this song";
+    EXPECT_TRUE(SongOptionPopup::ins->buttonPlay->IsActive())
+        << "a difficulty that was chosen for all songs must not cost an advertisement";
     SongOptionPopup::ins->selectMode->NextMode();
     SongOptionPopup::ins->Hide();
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
     EXPECT_EQ(selector->currentDifficultMode, Difficulty::hard);
 }
 
-/// A template with all that a tab needs.
+/// Makes a template with everything that the code of a tab uses.
 TabHeaderRef MakeTabTemplate()
 {
     const Ref<Object> tab = CreateObject("Tab");

@@ -19,7 +19,7 @@ class SongRowTest : public MenuTest {
 protected:
     SongRowTest() { Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2); }
 
-    /// Songs "a" (open), "b" and "c".
+    /// Opens a list with the songs a (unlocked), b and c.
     void OpenRows(SongUnlockType type = SongUnlockType::ALL)
     {
         level = &Make({"a:week1", "b:week1", "c:week1"});
@@ -82,7 +82,8 @@ TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
     songCatalog.GetSong("a")->createdDate = "2999-01-01";
     PlayerDataPrefs::TrySetRating("a", ModeChoice::ins->gameDifficultMode, 3, GameMode::FreePlay);
     SongUI& row = Row(0);
-    for (GameMode mode : {GameMode::FreePlayNoteUp, GameMode::FreePlay}) { // below a result, then in the list
+    // As in the result screen, then as in the list.
+    for (GameMode mode : {GameMode::FreePlayNoteUp, GameMode::FreePlay}) {
         row.ShowSong(mode, "1", songCatalog.GetSong("a"), nullptr);
         EXPECT_TRUE(row.ratingImage->GetObject().IsActive());
         EXPECT_EQ(row.favoriteStar->active, mode == GameMode::FreePlay);
@@ -94,7 +95,7 @@ TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
     Scores::ins->AddScore(70, false);
     row.ShowSong(GameMode::FreePlay, "1", songCatalog.GetSong("a"), nullptr);
     EXPECT_EQ(row.highScore->GetObject().GetInChildren<Label>()->Text(), "70");
-    EXPECT_FALSE(row.gNewIcon->IsActive()) << "it was sung";
+    EXPECT_FALSE(row.gNewIcon->IsActive()) << "a song that was played must not be marked as new";
 }
 
 TEST_F(SongRowTest, WhatHasNoPointsIsNewUntilItWasOpened)
@@ -128,7 +129,7 @@ TEST_F(SongRowTest, ASongBelowAResultHasThePlayersDifficulty)
     OpenRows();
     ModeChoice& modeChoice = *ModeChoice::ins;
     modeChoice.gameDifficultMode = Difficulty::easy;
-    modeChoice.LendDifficulty(Difficulty::hell); // by the options of the song before
+    modeChoice.LendDifficulty(Difficulty::hell); // set for the song before
     Row(0).Play();
     EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::easy);
 }
@@ -143,7 +144,7 @@ TEST_F(SongRowTest, WithoutAPlaceToPlayTheListStaysInUse)
     EXPECT_EQ(Scene(), "Test");
     EXPECT_FALSE(IsCovered());
 
-    songCatalog.GetSong("a")->isIncludeInBuild = false; // nor can this one be had
+    songCatalog.GetSong("a")->isIncludeInBuild = false; // and it can't be downloaded
     Row(0).Play();
     Seconds(1.5);
     EXPECT_FALSE(IsCovered());
@@ -160,12 +161,12 @@ TEST_F(SongRowTest, WithoutAPlaceToPlayTheListStaysInUse)
 TEST_F(SongRowTest, EachAdvertisementPlaysTheSongAndTheLastOneOpensIt)
 {
     OpenRows();
-    Row(1).viewAdsToUnlock(); // there is no network for them
+    Row(1).viewAdsToUnlock(); // there are no advertisements
     EXPECT_FALSE(IsCovered());
     ProvideAds(true);
 
     Row(1).viewAdsToUnlock();
-    WatchAd(1); // skipped
+    WatchAd(1); // closed too early for the reward
     EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "b"), 0);
     EXPECT_FALSE(IsCovered());
     Seconds(2);
@@ -173,7 +174,7 @@ TEST_F(SongRowTest, EachAdvertisementPlaysTheSongAndTheLastOneOpensIt)
     Row(1).viewAdsToUnlock();
     Row(2).viewAdsToUnlock();
     SongCatalog& songCatalog = *SongCatalog::ins;
-    // The list is refreshed meanwhile: the row shows another song by the time of the answer.
+    // The list is refreshed during the advertisement, so the row shows another song when the advertisement ends.
     std::swap(songCatalog.listSong[1], songCatalog.listSong[2]);
     FindFirst<ListSongController>()->PrepareListSong();
     FindFirst<ListSongController>()->reloadData();
@@ -204,7 +205,7 @@ TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
     Row(1).OnClickUnlockByCoin();
     CommonPopup::ins()->OnClickButton2();
     Seconds(0.5);
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30) << "a press on the price only asks";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30) << "a song must not be bought before the player confirms it";
     for (const int row : {1, 1, 2}) {
         Row(row).OnClickUnlockByCoin();
         CommonPopup::ins()->OnClickButton1();
@@ -234,7 +235,8 @@ TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
     OpenRows();
     CreateObject("Downloads")->Add<DownloadManager>();
     SongUI& row = Row(1);
-    const SongRef first = row.song, second = Row(2).song; // the first is there at once, the second can't be had
+    // The first one needs no download, the second one can't be downloaded.
+    const SongRef first = row.song, second = Row(2).song;
     second->isIncludeInBuild = false;
     row.StartDownloadSong(first);
     row.SetInfo("", second, 0, 0, false, true, 0, {});
@@ -244,7 +246,7 @@ TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
     EXPECT_TRUE(row.downloadButton->IsActive());
     Row(2).StartDownloadSong(second);
     row.RefreshCellView();
-    EXPECT_TRUE(row.iconLoading->IsActive()) << "it shows the same song";
+    EXPECT_TRUE(row.iconLoading->IsActive()) << "each row that shows the song must show its download";
     Seconds(0.2);
     EXPECT_TRUE(row.downloadButton->IsActive());
     EXPECT_FALSE(row.iconLoading->IsActive());
@@ -263,7 +265,8 @@ TEST_F(SongRowTest, AnAdvertisementPaysForADownload)
         CommonPopup::ins()->OnClickButton1();
         EXPECT_FALSE(CommonPopup::ins()->IsShown());
         Frames(5);
-        EXPECT_FALSE(DownloadManager::Instance->IsDownloadingSong(*row.song)) << "nothing was watched yet";
+        EXPECT_FALSE(DownloadManager::Instance->IsDownloadingSong(*row.song))
+            << "must not start before the advertisement was watched";
         if (hasAds)
             FindFirst<LocalAdCard>()->OnBtnCloseClick();
         bool isOnItsWay = false;
@@ -277,12 +280,13 @@ TEST_F(SongRowTest, AnAdvertisementPaysForADownload)
     const SongRef song = row.song;
     auto press = [&] {
         row.DownloadSong();
-        EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "the download has failed: it is still paid for";
+        EXPECT_FALSE(CommonPopup::ins()->IsShown())
+            << "after a failed download, the next try must not cost another advertisement";
         EXPECT_TRUE(DownloadManager::Instance->IsDownloadingSong(*song));
         Seconds(0.2);
     };
     press();
-    song->isIncludeInBuild = true; // now it comes
+    song->isIncludeInBuild = true; // now the download succeeds
     press();
     row.DownloadSong();
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
@@ -301,7 +305,7 @@ TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
     PlayerDataPrefs::SetPlayerCoin(40);
     list.OnClickPlayRandomSong();
     CommonPopup::ins()->OnClickButton2();
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40) << "nobody buys without having said so";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40) << "a song must not be bought before the player confirms it";
     list.OnClickPlayRandomSong();
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(IsOpen("b"));

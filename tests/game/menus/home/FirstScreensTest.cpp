@@ -95,7 +95,7 @@ TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
 {
     AppLinkService::Instance();
     LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
-    Open("Home"); // these menus have no web shell
+    Open("Home"); // this test has no scene for web games
     Seconds(1.5);
     EXPECT_EQ(ComingPlay::ins->html5GameData->gameId, "spark-catcher");
     EXPECT_FALSE(AppLinkService::HasPendingPayload());
@@ -109,10 +109,10 @@ TEST_F(FirstScreensTest, ALinkWaitsForWhoeverDoesntWaitForIt)
     LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
     LoadScene("Home");
     Frames(2);
-    FindFirst<HomeController>()->EnterGame(); // before the list of games has come
+    FindFirst<HomeController>()->EnterGame(); // before the list of games is loaded
     Seconds(1);
     EXPECT_EQ(Scene(), "ModeSelect5");
-    EXPECT_TRUE(AppLinkService::HasPendingPayload()) << "the next screen follows it";
+    EXPECT_TRUE(AppLinkService::HasPendingPayload()) << "the link must wait for the next screen";
     AppLinkService::TryConsumePendingPayload();
 }
 
@@ -136,30 +136,32 @@ TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
     Open("ModeSelect5");
     EXPECT_EQ(Scene(), "GameWebShell");
     Open("ModeSelect5");
-    EXPECT_EQ(Scene(), "ModeSelect5") << "it acts once";
+    EXPECT_EQ(Scene(), "ModeSelect5") << "a link must be followed only once";
 
     ProvideAds(true);
     Weeks::ins->currentWeek = 2;
     ModeSelectController::ins->OnClickTryWeekWithAds();
     Seconds(1);
-    LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher"); // the advertisement's own
+    // As if the player follows a link in the advertisement.
+    LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
     WatchAd(7);
     Seconds(1);
-    EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 2)) << "it was paid for";
+    EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 2))
+        << "the watched advertisement must unlock the week, although a link was followed";
     EXPECT_EQ(Scene(), "GameWebShell");
     DestroyNow(&follower->GetObject());
 }
 
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)
 {
-    StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // where the player was last time
+    StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // the panel that was open last
     Weeks::ins->currentWeek = 1;
     SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5); // which lists other songs
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", "week2"});
     Seconds(1);
     EXPECT_TRUE(AreSongsOpen());
-    EXPECT_FALSE(ModeSelectController::ins->weekSelect->IsActive()) << "it would lie over the songs";
+    EXPECT_FALSE(ModeSelectController::ins->weekSelect->IsActive()) << "the week screen must not cover the songs";
     EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "c");
     EXPECT_EQ(ComingPlay::ins->screenName, "");
 }
@@ -168,7 +170,7 @@ TEST_F(FirstScreensTest, ABannerWithoutAWeekOpensAllSongs)
 {
     for (const SongRef& song : SongCatalog::ins->listAllSongs)
         song->modId = "mod";
-    Weeks::ins->currentWeek = 1; // was sung last
+    Weeks::ins->currentWeek = 1; // the week that was played last
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", ""});
     Seconds(1);
@@ -208,7 +210,7 @@ TEST_F(FirstScreensTest, WebSongsComeBackAfterTheStory)
         ModeSelectController::ins->freePlayController->GetObject().SetActive(false);
         ModeSelectController::ins->OpenSubScreen("FreePlayHtml5");
         Seconds(0.5);
-        EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "web") << visit;
+        EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "web") << "visit " << visit;
     }
 }
 
@@ -235,9 +237,9 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     weeks.currentWeek = songCatalog.GetSong("c")->week;
     auto isOpen = [&] { return weeks.IsWeekUnlocked(GameMode::StoryMode, weeks.currentWeek); };
     ModeSelectController& modes = *ModeSelectController::ins;
-    modes.OnClickStartStoryMode(); // locked
+    modes.OnClickStartStoryMode(); // it is locked
     EXPECT_FALSE(modes.isEnteringGame);
-    modes.OnClickTryWeekWithAds(); // no advertisements
+    modes.OnClickTryWeekWithAds(); // there are no advertisements
     Seconds(0.6);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
 
@@ -247,15 +249,15 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     AudioManager2& audio = AudioManager2::Instance();
     audio.PlayBGMusic(AudioClip::FromSamples("menu", 48000, 1, std::vector<float>(48000)), false);
     modes.OnClickTryWeekWithAds();
-    WatchAd(1.5); // skipped
+    WatchAd(1.5); // closed too early for the reward
     Seconds(0.3);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
-    EXPECT_TRUE(audio.GetBgmClip()) << "the menu has its music again";
-    EXPECT_EQ(WeekToGoOn(), 0) << "which was sung last";
+    EXPECT_TRUE(audio.GetBgmClip()) << "the menu must play its music again";
+    EXPECT_EQ(WeekToGoOn(), 0) << "the story must continue with the week that was played last";
 
     Seconds(2);
     songCatalog.GetSong("c")->isIncludeInBuild = false;
-    modes.OnClickTryWeekWithAds(); // can't be fetched
+    modes.OnClickTryWeekWithAds(); // the song can't be downloaded
     Seconds(0.6);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
     CommonPopup::ins()->Hide();
@@ -269,7 +271,7 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard)
-        << "as it was chosen, though this screen never showed it";
+        << "the chosen difficulty must be kept, although this screen never showed it";
 }
 
 TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
@@ -294,7 +296,7 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "opened");
 
-    // Behind the last week lies none that it could open.
+    // After the last week there is none that it could unlock. The mode opens when the last week is finished.
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 9);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "");
@@ -312,7 +314,7 @@ TEST_F(FirstScreensTest, WeeksThatAreOpenToEverybodyOpenNoModes)
         songCatalog.songData->listSong.push_back(song);
     }
     songCatalog.PrepareListSong(songCatalog.songData);
-    ASSERT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first one of a server's mod";
+    ASSERT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first week of a large mod must be open";
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     EXPECT_TRUE(ChallengeModeLocker().IsLocked());
     Weeks::ins->UnlockWeek(2, GameMode::StoryMode);
@@ -349,7 +351,7 @@ TEST_F(FirstScreensTest, EachModeWaitsForAWeekOfItsOwn)
     const Ref<SomethingWentWrong> notice = Instantiate(Resources::Template("ui/Notice"))->Get<SomethingWentWrong>();
     for (int* week : {&GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK, &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
                       &GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK, &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK})
-        Set(*week, 99); // the last one there is
+        Set(*week, 99); // more than there are, so the last week counts
     EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Aim at the n");
     EXPECT_EQ(WhatWaits<NodeUpModeLocker>(notice), "The notes ri");
     EXPECT_EQ(WhatWaits<TwoJivlerModeLocker>(notice), "Two players ");
@@ -374,12 +376,12 @@ TEST_F(FirstScreensTest, DifficultiesGoRound)
     EXPECT_EQ(shown(), "Hell");
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hell);
     Frames(2);
-    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "what is special about it";
+    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "a message must explain what is special about this difficulty";
     selector->OnClickCurrentMode();
     EXPECT_EQ(shown(), "Easy");
     selector->PreviousMode();
     Frames(2);
-    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "that is known";
+    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "the message must not be repeated";
 }
 
 TEST_F(FirstScreensTest, CoinsForAdvertisementsSomeTimesADay)
@@ -400,7 +402,7 @@ TEST_F(FirstScreensTest, CoinsForAdvertisementsSomeTimesADay)
         bar->OnAddMoreCoin();
         CommonPopup::ins()->OnClickButton1();
     };
-    accept(); // nobody has any
+    accept(); // there are no advertisements
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
     ProvideAds(true);

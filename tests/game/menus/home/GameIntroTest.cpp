@@ -32,7 +32,8 @@ protected:
         Provide("film/Intros.asset", "GameIntroDataConfig  listGameIntroData=[" + films + "]\n");
     }
 
-    /// As a player starts the program, in real time: scripts on the stepped clock see no film.
+    /// Opens the home screen as at the start of the program. Uses real time, because no film is shown on the stepped
+    /// clock.
     static GameIntroController& StartProgram()
     {
         PlayerDataPrefs::isFirstHomeVisit = true;
@@ -66,7 +67,7 @@ TEST_F(GameIntroTest, EachFilmIsShownOnceAndGivesTheScreenBack)
     GameIntroController& second = StartProgram();
     Seconds(0.2);
     EXPECT_TRUE(second.isPlaying);
-    EXPECT_FLOAT_EQ(second.youtubeVideoPlayer->GetLength(), 1) << "a part of the film";
+    EXPECT_FLOAT_EQ(second.youtubeVideoPlayer->GetLength(), 1) << "only the chosen part of the film must be played";
     second.OnPaused(true);
     const float paused = second.youtubeVideoPlayer->GetTime();
     Seconds(3);
@@ -76,7 +77,7 @@ TEST_F(GameIntroTest, EachFilmIsShownOnceAndGivesTheScreenBack)
     AdsManager::ins->isShowingRewardAds = true;
     second.OnPaused(false);
     Seconds(3);
-    EXPECT_EQ(second.youtubeVideoPlayer->GetTime(), paused) << "it would run behind the advertisement";
+    EXPECT_EQ(second.youtubeVideoPlayer->GetTime(), paused) << "the film must wait until the advertisement is closed";
     EndAds();
     Seconds(0.2);
     EXPECT_GT(second.youtubeVideoPlayer->GetTime(), paused);
@@ -86,7 +87,8 @@ TEST_F(GameIntroTest, EachFilmIsShownOnceAndGivesTheScreenBack)
     EXPECT_FALSE(second.youtubeVideoPlayer->videoComponent->IsPlaying());
     second.OnPaused(true);
     second.OnPaused(false);
-    EXPECT_FALSE(second.youtubeVideoPlayer->videoComponent->IsPlaying()) << "the program comes back to no old film";
+    EXPECT_FALSE(second.youtubeVideoPlayer->videoComponent->IsPlaying())
+        << "a film that was skipped must not continue when the player returns to the program";
 
     EXPECT_FALSE(StartProgram().HasGameIntroAvailable());
     EXPECT_TRUE(IsHomeShown());

@@ -21,10 +21,10 @@ using namespace test;
 
 class MenuPictures : public WorldTest, public testing::WithParamInterface<Look> {};
 
-/// Leaves a picture of each menu in the build folder, for the eye.
+/// Writes a picture of each menu to the build folder, to be checked by eye.
 TEST_P(MenuPictures, NothingIsMissing)
 {
-    TestFolder folder; // for what the player has reached
+    TestFolder folder; // for the player's progress
     Resources::SetFolder(ContentFolder());
     World::Get().SetStepped(true);
     PictureBook book("menu", GetParam());

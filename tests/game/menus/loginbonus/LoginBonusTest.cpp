@@ -23,7 +23,7 @@ protected:
         collection->listLoginBonusMasters = {Calendar("week")};
         Set(PlayerDataPrefs::isLoginBonusShown, false);
         PlayerDataPrefs::SetPlayerCoin(0);
-        AudioManager2::Instance(); // stores its levels when it comes
+        AudioManager2::Instance(); // its first use stores the volume levels
     }
     ~LoginBonusTest() override
     {
@@ -44,14 +44,14 @@ protected:
         }
         return calendar;
     }
-    /// Hours east of Greenwich.
+    /// Sets the time zone, in hours ahead of UTC.
     static void SetZone(int hours)
     {
         setenv("TZ", ("XXX" + std::to_string(-hours)).c_str(), 1);
         tzset();
     }
 
-    /// The screen opens at this moment; the number of days counted then.
+    /// Opens the home screen at this time. Returns how many days were counted.
     int Visit(const char* utc)
     {
         SetWallClock(DateTime::Parse(utc));
@@ -87,24 +87,24 @@ TEST_F(LoginBonusTest, CountsDaysOnWhichThePlayerComes)
     SetZone(0);
     EXPECT_EQ(Visit("2030-03-01 23:59:00"), 1);
     EXPECT_EQ(Visit("2030-03-01 23:59:59"), 1);
-    EXPECT_EQ(Visit("2030-03-02 00:00:00"), 2) << "midnight";
-    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 3) << "a week later it is one more";
-    EXPECT_EQ(Visit("2030-03-08 12:00:00"), 3) << "the clock was set back";
+    EXPECT_EQ(Visit("2030-03-02 00:00:00"), 2) << "a new day must count from midnight on";
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 3) << "days without a visit must not count";
+    EXPECT_EQ(Visit("2030-03-08 12:00:00"), 3) << "an earlier date must not count";
     EXPECT_EQ(Visit("2030-03-08 13:00:00"), 3);
-    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 4) << "the next later date counts again";
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 4) << "the next later date must count again";
 
     SetZone(14);
-    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5) << "there it is tomorrow already";
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5) << "it is already the next day in this time zone";
     SetZone(-11);
     EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5);
 
-    EXPECT_EQ(Visit("2041-03-09 12:00:00"), 6) << "the clock is wrong";
-    EXPECT_EQ(Visit("2030-03-10 12:00:00"), 7) << "and right again: the day isn't lost";
+    EXPECT_EQ(Visit("2041-03-09 12:00:00"), 6) << "a date far in the future must count";
+    EXPECT_EQ(Visit("2030-03-10 12:00:00"), 7) << "after a wrong date in the future, the next correct date must count";
     EXPECT_EQ(Visit("2030-03-10 13:00:00"), 7);
 
     PlayerDataPrefs::isDebugMode = true;
     GameClock::SetDebugTime(*DateTime::Parse("2030-03-20 10:00:00"));
-    EXPECT_EQ(Visit(), 8) << "testers have a clock of their own";
+    EXPECT_EQ(Visit(), 8) << "testers can set a clock of their own";
     EXPECT_EQ(Visit(), 8);
 }
 
@@ -131,7 +131,7 @@ TEST_F(LoginBonusTest, DaysWithoutACalendarAreNotCountedLater)
     EXPECT_EQ(Visit("2030-03-02 11:59:59"), 0);
     EXPECT_EQ(Visit("2030-03-03 12:00:00"), 1);
     EXPECT_EQ(Visit("2030-03-04 00:00:00"), 1);
-    EXPECT_FALSE(button->IsActive()) << "it would open nothing";
+    EXPECT_FALSE(button->IsActive()) << "the button must be hidden after the end of the calendar";
 }
 
 TEST_F(LoginBonusTest, TheTitleIsSeenAfterAFilmToo)
@@ -144,25 +144,26 @@ TEST_F(LoginBonusTest, TheTitleIsSeenAfterAFilmToo)
     EXPECT_FALSE(IsOpen());
     DestroyNow(film);
     Frames(60);
-    EXPECT_FALSE(IsOpen()) << "first the title is seen";
+    EXPECT_FALSE(IsOpen()) << "must wait until the title was visible for a moment";
     Frames(60);
     EXPECT_TRUE(IsOpen());
 }
 
 TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
 {
-    AudioManager2::Instance(); // stores its levels when it comes
+    AudioManager2::Instance(); // its first use stores the volume levels
     PlayerDataPrefs::SetLoginDay("week", 1);
     Visit("2030-03-01 12:00:00");
     Frames(60);
-    EXPECT_FALSE(IsOpen()) << "first the title is seen";
+    EXPECT_FALSE(IsOpen()) << "must wait until the title was visible for a moment";
     Frames(60);
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(popup->loginDayTxt->Text(), "Days in Wick: 2");
     EXPECT_EQ(popup->container->ChildCount(), 3);
     popup->Claim();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
-    EXPECT_FALSE(StoredSettings().IsDirty()) << "a killed program neither loses nor repeats it";
+    EXPECT_FALSE(StoredSettings().IsDirty())
+        << "the reward must be stored at once, or a killed program loses it or gives it twice";
     EXPECT_TRUE(popup->btnClaim->IsActive());
     popup->Claim();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
@@ -174,16 +175,16 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     while (const Ref<RewardReceivedPopup> reward = FindFirst<RewardReceivedPopup>())
         reward->Hide();
     Frames();
-    EXPECT_FALSE(IsOpen()) << "with the last reward";
+    EXPECT_FALSE(IsOpen()) << "must close together with the last reward";
 
     Visit("2030-03-02 12:00:00");
     Frames(120);
-    EXPECT_FALSE(IsOpen()) << "once in a run";
+    EXPECT_FALSE(IsOpen()) << "must open by itself only once in a run of the program";
     screen->Get<LoginBonusController>()->ShowLoginBonusPopup();
     EXPECT_TRUE(IsOpen() && popup->btnClaim->IsActive());
     EXPECT_EQ(popup->loginDayTxt->Text(), "The last day of this calendar!");
     EXPECT_TRUE(button->IsActive());
     popup->Claim();
     Visit("2030-03-03 12:00:00");
-    EXPECT_FALSE(button->IsActive()) << "nothing will ever come of it";
+    EXPECT_FALSE(button->IsActive()) << "the button must be hidden after the last reward";
 }

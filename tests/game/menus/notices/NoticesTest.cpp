@@ -69,7 +69,7 @@ TEST_F(NoticesTest, WhoLeavesANameFieldIsNotAskedToLeaveTheGame)
     pressEscape();
     EXPECT_TRUE(menu->Find("Question")->IsActive());
     pressEscape();
-    EXPECT_FALSE(menu->Find("Question")->IsActive()) << "the second one takes the question back";
+    EXPECT_FALSE(menu->Find("Question")->IsActive()) << "pressing Escape again must close the question";
 }
 
 TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
@@ -90,12 +90,13 @@ TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
     EXPECT_EQ(shownFor(), "0 ");
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
-    EXPECT_EQ(shownFor(), "-1 0 1 ") << "a week that doesn't exist is never finished";
+    EXPECT_EQ(shownFor(), "-1 0 1 ") << "a week that doesn't exist must not count as finished";
 
     GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = 0;
     screen = Instantiate(Resources::Template("menu/UpdateNotice"));
     Frames(2);
-    EXPECT_FALSE(screen->Find("Question")->IsActive()) << "without the new version's page nobody would get past it";
+    EXPECT_FALSE(screen->Find("Question")->IsActive())
+        << "must not be shown without a link to the new version, because players couldn't get past it";
 }
 
 TEST_F(NoticesTest, WhoHasRatedIsNeverAskedAgain)
@@ -118,10 +119,10 @@ TEST_F(NoticesTest, WhoHasRatedIsNeverAskedAgain)
     popup->showPopup();
     EXPECT_EQ(popup->GetTransform().Shape()->anchoredPosition, Vec2());
     popup->btnYes->Click();
-    EXPECT_FALSE(popup->isShow()) << "away for a moment";
+    EXPECT_FALSE(popup->isShow()) << "must be hidden for a moment before the second question";
     Seconds(0.3);
     EXPECT_TRUE(popup->isShow());
-    popup->btnYes->Click(); // only the second question's answer
+    popup->btnYes->Click(); // only the answer to the second question counts
     EXPECT_EQ(StoredSettings().GetInt("Rated"), 1);
     EXPECT_EQ(countShown(), 0);
 }
@@ -161,9 +162,9 @@ TEST_F(NoticesTest, TheServiceIsAskedOrItsBackup)
         }
     };
     ask();
-    asks->service.backupServerUrl = "http://127.0.0.1:1"; // nobody listens
+    asks->service.backupServerUrl = "http://127.0.0.1:1"; // nothing answers at this address
     ask();
-    EXPECT_EQ(answers, "yes no ") << "an error status is an answer";
+    EXPECT_EQ(answers, "yes no ") << "an error status must count as an answer";
 }
 
 } // namespace

@@ -45,7 +45,7 @@ TEST_F(AssetPacks, AMissingPackEndsWithAnErrorAndAMissingPictureDoesNot)
 {
     for (bool isPack : {false, true}) {
         LoadScene("LoadingPacks");
-        test::Frames(); // its loading begins in the next one
+        test::Frames(); // the loading begins in the next frame
         GameAssetManager& manager = *GameAssetManager::Find();
         (isPack ? manager.ondemandAssetPackNameList : manager.discreteAssetNameList) = {"../missing"};
         const Ref<LoadingSceneTransition> loading = FindFirst<LoadingSceneTransition>();

@@ -1,4 +1,4 @@
-// How players change their name and picture, and see what they are best at.
+// Tests the dialogs in which players change their name and picture and see their best songs.
 #include "engine/base/Json.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/object/RecordJson.h"
@@ -69,7 +69,7 @@ TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
     for (const char* tooShort : {"abc", "abc  ", "     "}) {
         window.nameField->SetText(tooShort);
         window.SaveName();
-        EXPECT_TRUE(window.GetObject().IsActive()) << "three letters are too few";
+        EXPECT_TRUE(window.GetObject().IsActive()) << "a name with three letters must be refused";
     }
     EXPECT_FALSE(Stored().HasPlayerName());
 
@@ -89,7 +89,7 @@ TEST_F(PlayerWindowsTest, APictureIsFoundAndChosen)
     Frames(3);
     SelectPlayerAvatarPopup& window = *SelectPlayerAvatarPopup::ins;
     const auto row = [&](int index) { return window.scroller->ViewOf(index).As<PlayerAvatarRowItem>(); };
-    ASSERT_EQ(window.shownRows.size(), 2u); // six singers
+    ASSERT_EQ(window.shownRows.size(), 2u); // two rows for six singers
     EXPECT_TRUE(row(1)->playerAvatarItems[1]->GetObject().IsActive());
     EXPECT_FALSE(row(1)->playerAvatarItems[2]->GetObject().IsActive());
 
@@ -120,7 +120,7 @@ TEST_F(PlayerWindowsTest, TheSmallListChoosesToo)
     EXPECT_EQ(Stored().GetAvatarId(), NormalPlayerUI::avatarSprites[0]->name);
 
     Button().playerNamePopup->GetObject().SetActive(false);
-    Stored().SetAvatarId("gale"); // in the other window
+    Stored().SetAvatarId("gale"); // as if chosen in the other dialog
     Button().OnPlayerNameEdittingButtonClicked();
     EXPECT_EQ(NormalPlayerUI::avatarSprites[size_t(small.dropdownAvatar->Value())]->name, "gale");
 }
@@ -172,7 +172,7 @@ TEST_F(PlayerWindowsTest, StatisticsBelongToWhoIsShown)
     std::vector<PlayerInfoRowData> rows(1);
     FromJson(*Json::Parse(R"({"playerId":"FavoriteSong_c","score":3})"), rows[0]);
     client.answers[0](rows);
-    EXPECT_EQ(window.favoriteSongTxt->Text(), "???") << "this was Ann's";
+    EXPECT_EQ(window.favoriteSongTxt->Text(), "???") << "the late answer for Ann must not be shown for Ben";
     client.answers[1](rows);
     EXPECT_EQ(window.favoriteSongTxt->Text(), "Song c");
     EXPECT_EQ(window.playerNameTxt->Text(), "Ben");
@@ -180,7 +180,7 @@ TEST_F(PlayerWindowsTest, StatisticsBelongToWhoIsShown)
     window.Open("3", "Cleo", nullptr);
     client.failures[2]();
     window.Open("3", "Cleo", nullptr);
-    EXPECT_EQ(TakeNotes(), "3 3") << "who tries again later gets an answer";
+    EXPECT_EQ(TakeNotes(), "3 3") << "after a failure, the next visit must send the request again";
 }
 
 TEST_F(PlayerWindowsTest, TheServerHearsOfNewBestsOnceARun)
@@ -199,7 +199,7 @@ TEST_F(PlayerWindowsTest, TheServerHearsOfNewBestsOnceARun)
     };
     const char* all = "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_b=1";
     EXPECT_EQ(run(false), all);
-    EXPECT_EQ(run(true), all) << "nothing had arrived";
+    EXPECT_EQ(run(true), all) << "values that didn't arrive must be sent again";
     EXPECT_EQ(run(true), "");
 }
 
@@ -238,13 +238,14 @@ TEST_F(PlayerWindowsTest, TheServerKnowsEarlierPointsToo)
     };
     EXPECT_EQ(run(), "points");
     client.points = {{"a", 40}, {"b", 70}};
-    EXPECT_EQ(run(), "points TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1") << "after a failure it is asked again";
+    EXPECT_EQ(run(), "points TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1")
+        << "must ask the server again after a failure";
     client.accepts = true;
     EXPECT_EQ(run(), "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1");
     EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), 110);
 
     constexpr int Most = std::numeric_limits<int>::max();
-    PlayerPPManager::SetBestSongPP("a", Most); // a server may say so
+    PlayerPPManager::SetBestSongPP("a", Most); // a server may send such a value
     EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), Most);
 }
 
@@ -274,7 +275,7 @@ TEST_F(PlayerWindowsTest, OwnPicturesComeFromTheirFile)
         return answer;
     };
     EXPECT_EQ(ask("custom_1"), "failed");
-    EXPECT_EQ(ask("custom/../../x"), "pip") << "no file of ours";
+    EXPECT_EQ(ask("custom/../../x"), "pip") << "an id with a path must get the default picture";
     const std::string path = PlayerInfoController::MakeCustomAvatarPath("custom_1");
     EXPECT_TRUE(CreateFolder(path.substr(0, path.rfind('/'))));
     EXPECT_TRUE(Bitmap(2, 2).WritePng(path));

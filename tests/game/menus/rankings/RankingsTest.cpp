@@ -1,4 +1,4 @@
-// The screens of boards, against a server that answers well or badly.
+// Tests the screens of the leaderboards with a server that works or fails.
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
@@ -64,7 +64,7 @@ TEST_F(RankingsTest, ASongsBoardShowsThePlayerAndGoesThere)
 
     online.server.SetMode(StandIn::Mode::Error);
     board.Show(SongAt(1));
-    EXPECT_EQ(board.GetNumberOfCells(*board.scroller), 0) << "rows of another song";
+    EXPECT_EQ(board.GetNumberOfCells(*board.scroller), 0) << "rows of another song must be removed";
     EXPECT_FALSE(board.myPlayerItem->IsRunning());
     EXPECT_FALSE(board.toMyPlayerBtn->IsActive());
 }
@@ -76,7 +76,8 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
     const auto failAt = [&](StandIn::Mode fault, size_t song) {
         online.server.SetMode(fault);
         board.Show(SongAt(song));
-        EXPECT_TRUE(Online::WaitUntil([&] { return board.somethingWentWrong->IsRunning(); })) << int(fault);
+        EXPECT_TRUE(Online::WaitUntil([&] { return board.somethingWentWrong->IsRunning(); }))
+            << "StandIn::Mode " << int(fault);
         Seconds(0.5);
         EXPECT_FALSE(IsCovered());
         board.somethingWentWrong->Hide();
@@ -84,7 +85,7 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
     failAt(StandIn::Mode::Html, 1);
     failAt(StandIn::Mode::Nothing, 1);
     EXPECT_FALSE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
-    failAt(StandIn::Mode::Stalled, 0); // takes seconds: without a score to send
+    failAt(StandIn::Mode::Stalled, 0); // takes seconds, so this song has no score that must be sent first
     online.server.SetMode(StandIn::Mode::Well);
     board.Show(SongAt(1));
     EXPECT_TRUE(Online::WaitUntil([&] { return board.ownRow.index != OwnRow::None; }));
@@ -95,25 +96,27 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
 {
     SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
-    for (size_t song : {0, 1}) { // while it asks for the board, and while it sends a score
+    for (size_t song : {0, 1}) { // cancels while the board is requested, then while a score is sent
         online.server.SetMode(StandIn::Mode::Stalled);
         const int before = online.server.Requests();
         board.Show(SongAt(song));
         ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
         SceneLoading::Instance()->OnClickSkip();
         Frames(2);
-        EXPECT_FALSE(board.container->IsActive()) << "it would be empty";
-        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive()) << "the player wanted it";
-        SceneLoading::Instance()->StartLoading(); // of another screen
+        EXPECT_FALSE(board.container->IsActive()) << "a cancelled board must close, because it is empty";
+        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive())
+            << "must not report an error, because the player has cancelled";
+        SceneLoading::Instance()->StartLoading(); // by another screen
         online.server.SetMode(StandIn::Mode::Error);
-        for (int i = 0; i < 2; ++i) { // by then the old ones have failed, too
+        for (int i = 0; i < 2; ++i) { // when these requests have failed, the earlier ones have failed too
             bool isOver = false;
             ILeaderboardClient::current->GetSongLeaderboard({"b", GameMode::FreePlay}, {}, [&] { isOver = true; });
             ASSERT_TRUE(Online::WaitUntil([&] { return isOver; }));
         }
         Seconds(0.5);
         EXPECT_TRUE(IsCovered());
-        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive()) << "it would lie over the next board";
+        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive())
+            << "the failure of a cancelled request must not be shown";
         SceneLoading::Instance()->EndLoading();
     }
 }
@@ -137,7 +140,7 @@ TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
     EXPECT_FALSE(IsCovered());
     board.Hide();
     Seconds(1);
-    EXPECT_FALSE(IsCovered()) << "nobody waits for it any more";
+    EXPECT_FALSE(IsCovered()) << "a closed board must not be loaded";
     board.Show(SongAt(0));
     board.playerNamePopup->GetObject().SetActive(false);
     EXPECT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) > 0; }));
@@ -145,7 +148,7 @@ TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
 
     ModeSelectController::ins->OnClickPlayerPPRankingButton();
     EXPECT_TRUE(FindFirst<PlayerPPRankingController>()->playerNamePopup->IsRunning());
-    EXPECT_FALSE(FindFirst<SmallLoadingUI>()) << "it would lie over the name that is typed";
+    EXPECT_FALSE(FindFirst<SmallLoadingUI>()) << "the loading symbol must not cover the name field";
 }
 
 TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
@@ -159,7 +162,7 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     EXPECT_EQ(ranking.playerPPRankingItemTop1->playerNameTxt->Text(), "はると");
     EXPECT_FALSE(SmallLoadingUI::Instance()->IsRunning());
 
-    // The songs of one player never stand under another's name.
+    // The songs of one player must not be shown below another player's name.
     SongPPRankingController& songs = *ranking.songPPRankingController;
     ranking.playerPPRankingItemTop1->OnClick();
     ASSERT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; }));
@@ -170,12 +173,14 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
     songs.OpenPlayerStatisticsScreen();
     EXPECT_EQ(songs.playerStatisticsUI->playerNameTxt->Text(), "Zoë");
-    EXPECT_EQ(songs.playerStatisticsUI->totalPPTxt->Text(), "???") << "and not what this player has";
+    EXPECT_EQ(songs.playerStatisticsUI->totalPPTxt->Text(), "???")
+        << "must not show the points of the player at this computer";
     songs.playerStatisticsUI->GetObject().SetActive(false);
     EXPECT_FALSE(SmallLoadingUI::Instance()->IsRunning());
     online.server.SetMode(StandIn::Mode::Well);
     ranking.playerPPRankingItemTop2->OnClick();
-    EXPECT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; })) << "asked again";
+    EXPECT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; }))
+        << "must request the songs again after a failure";
 
     online.server.SetMode(StandIn::Mode::Error);
     Open("ModeSelect5");
@@ -195,7 +200,7 @@ TEST_F(RankingsTest, TheRankingKnowsWhatHadToWaitForTheServer)
     PlayerPPRankingController& ranking = *FindFirst<PlayerPPRankingController>();
     const auto rows = [&] { return ranking.GetNumberOfCells(*ranking.scroller); };
     ASSERT_TRUE(Online::WaitUntil([&] { return rows() > 0; }));
-    EXPECT_EQ(rows(), 97 + 3) << "with the own place and the two above it";
+    EXPECT_EQ(rows(), 97 + 3) << "must include the player's own row and the two above it";
 }
 
 TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
@@ -209,7 +214,7 @@ TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
         return names;
     };
     EXPECT_EQ(shown(), "BEST STORIESBEST PLAYERS");
-    RemoteValues::Start(); // a backup needs no address of boards
+    RemoteValues::Start(); // without the address of the leaderboards, as on a server that only keeps backups
     Set(GameConfig::PP_RANKING_ENABLE, 0);
     EXPECT_EQ(shown(), "");
 }
@@ -227,7 +232,8 @@ TEST_F(RankingsTest, AStorysBoardTakesTheBestStory)
 
     online.server.SetMode(StandIn::Mode::Well);
     ModeSelectController::ins->OnClickLeaderBoard();
-    ASSERT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) == 41; })) << "with the own";
+    ASSERT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) == 41; }))
+        << "must contain the player's own row";
     Seconds(0.5);
     EXPECT_FALSE(IsCovered());
     EXPECT_EQ(board.scroller->ViewOf(1).As<LeaderboardItemController>()->txtPlayerName->Text(), "Wick");

@@ -1,4 +1,5 @@
-// The program is killed between the end of a song and its result. What was won is there at the next start.
+// Kills the program between the end of a song and its result, and checks that everything that was won is there at the
+// next start.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "tests/engine/base/TestFolder.h"
@@ -13,7 +14,8 @@ using namespace engine;
 
 namespace {
 
-/// Runs a script and returns what it has printed: all of it, or up to a word; then it is killed at once.
+/// Runs a drive script in the program and returns the output. If `killAt` is given, kills the program as soon as it has
+/// printed this text.
 std::string Drive(const std::string& file, std::string_view killAt = "")
 {
     int ends[2];
@@ -52,7 +54,7 @@ TEST(KilledAtTheResult, NothingIsLost)
 {
     TestFolder folder;
     const std::string data = folder / "player";
-    // In real time: settings that nobody saved would be written seconds later.
+    // Runs in real time, because settings that aren't saved explicitly are written seconds later.
     ASSERT_TRUE(WriteFile(folder / "play.drive", fmt::format("data {}\n"
                                                              "realtime\n"
                                                              "config AUTO_PLAY 1\n"

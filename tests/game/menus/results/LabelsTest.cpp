@@ -51,7 +51,7 @@ TEST_F(NumbersThatRun, CountEvenlyAndNeverBeyondTheTarget)
     number->startRun(0, 5, 0, [&] { done += 10; });
     Frames(2);
     EXPECT_EQ(label->Text(), "COMPLETE\n5%");
-    EXPECT_EQ(done, 11) << "the run that was replaced never ends";
+    EXPECT_EQ(done, 11) << "a run that was replaced must not call its callback";
 }
 
 TEST_F(NumbersThatRun, ARunWithoutAWayEndsAtOnceAndOnce)
@@ -63,7 +63,7 @@ TEST_F(NumbersThatRun, ARunWithoutAWayEndsAtOnceAndOnce)
     Frames(3);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(label->Text(), "0");
-    number->startRun(4, 4, 0, [&] { ++done; }); // no speed is a number here
+    number->startRun(4, 4, 0, [&] { ++done; }); // the speed would be 0 / 0
     Frames(3);
     EXPECT_EQ(done, 2);
     EXPECT_EQ(label->Text(), "4");
@@ -80,7 +80,7 @@ TEST_F(NumbersThatRun, ChangeTheirSpeedOnceNearTheEnd)
     EXPECT_EQ(label->Text(), "10");
     number->startRun(0, 10, 10);
     Frames(60 * 9);
-    EXPECT_EQ(label->Text(), "9") << "later runs keep theirs";
+    EXPECT_EQ(label->Text(), "9") << "later runs must keep their speed";
     number->isDotFormat = true;
     number->startRun(0, 1234567.5, 0);
     Frames();
@@ -107,6 +107,6 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     score->RefreshInfo(GameMode::Food, "week-1");
     EXPECT_FALSE(score->GetObject().IsActive());
     score->OnUpdateTextLanguage();
-    EXPECT_EQ(label->Text(), "1\u00A0234\u00A0567") << "hidden ones keep what they showed";
+    EXPECT_EQ(label->Text(), "1\u00A0234\u00A0567") << "a hidden label must keep its text";
     SettingController::CurrentLanguage = before;
 }

@@ -1,4 +1,4 @@
-// Pictures of the result in the build folder, for the eye: how it opens, counts and rates.
+// Writes pictures of the result screen to the build folder, to be checked by eye: while it opens, counts and rates.
 #include "game/levels/SongRun.h"
 #include "game/menus/results/BoostOffer.h"
 #include "tests/game/menus/results/ResultTest.h"

@@ -32,7 +32,7 @@ using ResultButtons = ResultTest;
 
 namespace {
 
-/// Notes what is told about plays.
+/// Records the activities of plays that it handles.
 class Listener : public Component, public IGameActivityHandler {
 public:
     void Describe(Describer&);
@@ -68,8 +68,8 @@ TEST_F(ResultScene, ShowsWhatThePlayItselfHasCounted)
         Finish(isWin);
         Open();
         Seconds(1);
-        EXPECT_EQ(TakeNotes(), "") << "nothing counts twice";
-        EXPECT_TRUE(Screen().GetObject().IsActiveInTree()) << "also after a lost one";
+        EXPECT_EQ(TakeNotes(), "") << "the result screen must not report the play again";
+        EXPECT_TRUE(Screen().GetObject().IsActiveInTree()) << "must be shown after a lost play too";
     }
     DestroyNow(&listener->GetObject());
 }
@@ -105,7 +105,7 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "HIT WELL\n96%");
     Seconds(4);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses"))
-        << "nobody has compared players";
+        << "must not compare players without a ranking";
     // The table has two columns, and its last line is a sentence.
     const Ref<Object> table = &FindFirst<LineTable>()->GetObject();
     ASSERT_EQ(table->ChildCount(), 8);
@@ -119,7 +119,7 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     Screen().GetObject().SetActive(false);
     Screen().GetObject().SetActive(true);
     Seconds(1);
-    EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
+    EXPECT_EQ(Screen().txtResult->Text(), text) << "the text must not be revealed again";
 }
 
 TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
@@ -131,7 +131,8 @@ TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
     Open();
     const std::string top = "\n<color=#4BCEFF>Top 12% player</color>";
     Seconds(7);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Few misses" + top)) << "this play isn't ranked";
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Few misses" + top))
+        << "must not mention points for a play that isn't ranked";
     Play().lacksNameForRank = true;
     Open();
     Seconds(7);
@@ -152,7 +153,8 @@ TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
     Play().reachedPercent = 34;
     Open();
     Seconds(6);
-    EXPECT_EQ(Lines(Screen().accuracyNumberRunning->text), "COMPLETE|34%") << "as when the song broke off";
+    EXPECT_EQ(Lines(Screen().accuracyNumberRunning->text), "COMPLETE|34%")
+        << "must show how much of the song was played";
     EXPECT_EQ(Screen().txtResult->Text().find("Top 1%"), std::string::npos) << Screen().txtResult->Text();
 }
 
@@ -174,7 +176,7 @@ TEST_F(ResultScene, ThePictureIsOfWhoeverThePlayerSang)
     Make({"a:w1"});
     for (const auto& [icon, portrait] : {std::pair("icons/pip-calm", "portraits/pip"),
                                          {"icons/bram-calm", "portraits/bram"},
-                                         {"ui/icon/people", "ui/icon/people"}}) { // from elsewhere
+                                         {"ui/icon/people", "ui/icon/people"}}) { // an icon without a portrait
         Finish(true);
         Play().singerIcon = Resources::Load<Sprite>(icon);
         Open();
@@ -225,7 +227,7 @@ TEST_F(ResultScene, AnOldDateOfTheReviewHarmsNobody)
         Open();
         EXPECT_TRUE(Screen().btnNext->IsActive());
         Seconds(8);
-        EXPECT_EQ(CommonPopup::ins()->IsShown(), isAsked) << "once a day";
+        EXPECT_EQ(CommonPopup::ins()->IsShown(), isAsked) << "must ask only once a day";
         CommonPopup::ins()->Hide();
     }
 }
@@ -295,7 +297,8 @@ TEST_F(ResultButtons, ByModeAndOutcome)
                                                                         {screen.btnUnlockByCoinAndNext, "nextByCoins"}})
             if (button->IsActive())
                 shown += (shown.empty() ? "" : " ") + std::string(name);
-        EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << " " << c.isWin << " " << lock;
+        EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << (c.isWin ? ", won, next song: " : ", lost, next song: ")
+                                    << lock;
         const bool leadsOn = shown.find("next") != shown.npos;
         EXPECT_TRUE(screen.calmReplay->IsActive() == leadsOn && screen.brightReplay->IsActive() != leadsOn) << shown;
         if (shown.ends_with("nextByAds")) {
@@ -382,7 +385,7 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
     Make({"a:w0", "b:w0", "c:w0"});
     SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a",
-                            false); // its play has no scene: afterwards the screen is still here
+                            false); // this mode has no scene, so the result screen stays open
     SongCatalog& songCatalog = *SongCatalog::ins;
     for (const SongRef& song : songCatalog.listSong)
         song->NumCoinUnlockRuntime = 60;
@@ -392,7 +395,8 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     Screen().OnClickButtonUnlockByCoinAndNext();
     EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Buy this song for 60 coins and sing it?");
     CommonPopup::ins()->OnClickButton2();
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 150) << "it stands where NEXT was: pressed by habit, it only asks";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 150)
+        << "must not be bought before the player confirms it, because the button is where NEXT was";
     for (int i = 0; i < 3; ++i) {
         Screen().OnClickButtonUnlockByCoinAndNext();
         CommonPopup::ins()->OnClickButton1();
@@ -402,12 +406,13 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 90);
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"));
     EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "c"));
-    EXPECT_TRUE(Screen().btnNext->IsActive()) << "whoever gives up the wait for the song doesn't buy it again";
-    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "it hasn't begun yet";
+    EXPECT_TRUE(Screen().btnNext->IsActive())
+        << "a player who cancels the download must not have to buy the song again";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "the current song must not change before the next one starts";
     EXPECT_FALSE(StoredSettings().IsDirty());
     Seconds(3);
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
-    EXPECT_TRUE(Scene().CanLeave()) << "there was no way: another may be tried";
+    EXPECT_TRUE(Scene().CanLeave()) << "the buttons must work again, because there was no scene to open";
     PlayerDataPrefs::SetPlayerCoin(59);
     Screen().OnClickButtonUnlockByCoinAndNext();
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
@@ -428,7 +433,7 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
         if (!hasScreen)
             Scene().gWeekClear.Reset();
         Screen().OnClickBtnNext();
-        EXPECT_EQ(scores.weekScore, hasScreen ? 9 : 0) << "the screen shows it";
+        EXPECT_EQ(scores.weekScore, hasScreen ? 9 : 0) << "the score must be kept while the week screen shows it";
         EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
         Scene().OnBtnHomeClick();
         Scene().OnBtnClearWeekClick();
@@ -436,7 +441,7 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
         EXPECT_EQ(scores.weekScore, 0);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
         Seconds(3);
-        EXPECT_EQ(Weeks::ins->currentWeek, 1) << "both ways lead to the week that was opened";
+        EXPECT_EQ(Weeks::ins->currentWeek, 1) << "both ways must lead to the week that was unlocked";
     }
 }
 
@@ -472,7 +477,7 @@ TEST_F(ResultButtons, PracticeLeadsBackToThePlayThatWasLost)
         Screen().OnClickBtnNext();
         Seconds(3);
         EXPECT_EQ(modeChoice.gameMode, mode);
-        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "it still has to be won";
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "must return to the song that was lost";
         EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hell);
         EXPECT_TRUE(comingPlay.isSwapCharacter);
         EXPECT_FALSE(comingPlay.practisedFor);
@@ -520,7 +525,7 @@ TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
         EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::BrindleFreePlay, "b"), watched);
         EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"), watched == 2);
         Seconds(3);
-        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "each one plays it";
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "each advertisement must start the song";
     }
 }
 
@@ -554,7 +559,8 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
     Make({"a:w0"});
     SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a", false);
     BoostEffectState::ResetBoosts();
-    BoostEffectState::isGhostTapBoost = BoostEffectState::isDuzorAvozBoost = true; // so it is health
+    // So that the health boost is offered.
+    BoostEffectState::isGhostTapBoost = BoostEffectState::isDuzorAvozBoost = true;
     PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
     for (bool hasItem : {true, false}) {
         BoostEffectState::isHealthBoost = false;
@@ -572,8 +578,8 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
         EXPECT_EQ(BoostEffectState::CountLeft(BoostItemType::Health), 0);
         BoostEffectState::UseUp(); // as the play does
         if (!hasItem)
-            offer->Decline(); // there was no advertisement either
-        EXPECT_TRUE(IsCovered()) << "the result is left behind";
+            offer->Decline(); // there is no advertisement
+        EXPECT_TRUE(IsCovered()) << "must leave the result screen";
         Seconds(1);
         EXPECT_FALSE(FindFirst<BoostOffer>());
         EXPECT_TRUE(Scene().CanLeave());
@@ -585,7 +591,7 @@ namespace {
 
 class WeekClear : public ResultTest {
 protected:
-    /// The last song of the first week is won, and NEXT pressed.
+    /// Wins the last song of the first week and clicks NEXT.
     void ClearWeek(const std::vector<std::string>& songs, bool isTry)
     {
         Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0);
@@ -629,7 +635,7 @@ TEST_F(WeekClear, PresentsWaitUntilAllIsTold)
 
     ClearWeek({"a:week3"}, false);
     Seconds(15);
-    EXPECT_FALSE(IsResultTold()) << "nothing covers the end of the story";
+    EXPECT_FALSE(IsResultTold()) << "nothing must cover the end of the story";
     FindFirst<StoryEndController>()->OnBtnHomeClick();
     Seconds(2);
     EXPECT_TRUE(IsResultTold());
@@ -655,7 +661,8 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
                           Case{{"a:week3", "b:w4"}, false, "GameResult"}, Case{{"a:w4"}, false, "GameResult"}}) {
         ClearWeek(c.songs, c.isTry);
         Seconds(2);
-        EXPECT_EQ(World::Get().ActiveScene(), c.scene) << c.songs.size() << c.isTry;
+        EXPECT_EQ(World::Get().ActiveScene(), c.scene)
+            << c.songs.size() << " songs, " << (c.isTry ? "on trial" : "unlocked");
         DestroyNow(&LevelController::ins->GetObject());
         StoredSettings().EraseAll();
     }
@@ -664,17 +671,18 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
 TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
 {
     Make({"a:w0", "b:week3"});
-    ModeSelectController::preSubscene.clear(); // a first start in another test may have left one
+    ModeSelectController::preSubscene.clear(); // another test may have left a panel here
     for (const bool isLast : {false, true})
         for (const bool isHome : {true, false}) {
             SongRun::ins->StartGame(GameMode::StoryMode, isLast ? "b" : "a", false);
             Finish(true);
             Open();
-            isHome ? Scene().OnBtnHomeClick() : Scene().GoToPanel("search_a"); // as a song among the best players'
+            // As when a song in the list of the best players is clicked.
+            isHome ? Scene().OnBtnHomeClick() : Scene().GoToPanel("search_a");
             EXPECT_EQ(std::exchange(ModeSelectController::preSubscene, ""), isLast || isHome ? "" : "search_a");
             Seconds(3);
             EXPECT_EQ(World::Get().ActiveScene(), isLast ? "End-week3" : SceneNames::SCENE_MODE_SELECT());
-            EXPECT_EQ(std::string(UntoldEndOfStory), "") << "it is told once";
+            EXPECT_EQ(std::string(UntoldEndOfStory), "") << "the end of the story must be shown only once";
         }
 }
 
@@ -692,7 +700,8 @@ TEST_F(WeekClear, TheEndOfTheStoryWaitsForWhoClosesTheProgram)
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), next);
     }
-    EXPECT_FALSE(Weeks::ins->IsWeekCompleted(GameMode::StoryMode, 0)) << "the end is only told";
+    EXPECT_FALSE(Weeks::ins->IsWeekCompleted(GameMode::StoryMode, 0))
+        << "showing the end of the story must not finish a week";
 }
 
 TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
@@ -711,7 +720,7 @@ TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
         StoryEndController& end = *FindFirst<StoryEndController>();
         EXPECT_EQ(end.btnEncore->IsActive(), isRunning);
         isRunning ? end.OnBtnEncoreClick() : end.OnBtnHomeClick();
-        EXPECT_EQ(Scores::ins->weekScore, 0) << "the next week counts from nothing";
+        EXPECT_EQ(Scores::ins->weekScore, 0) << "the score of the next week must start from 0";
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), isRunning ? "EventRegular" : SceneNames::SCENE_MODE_SELECT());
         EXPECT_EQ(ModeChoice::ins->eventId, isRunning ? "fair" : "");

@@ -1,4 +1,4 @@
-/// The scene behind a song that a test has "played".
+/// Opens the result screen for a play that a test makes up.
 #pragma once
 
 #include "engine/base/BuildFolders.h"
@@ -24,7 +24,7 @@ protected:
         engine::Resources::SetFolder(engine::ContentFolder());
         engine::Screen::Fit(1080, 1920);
         engine::World::Get().SetStepped(true);
-        rvx::AudioManager2::Instance(); // writes the levels at its first use
+        rvx::AudioManager2::Instance(); // its first use stores the volume levels
         Forget();
     }
     ~ResultTest() override
@@ -40,7 +40,7 @@ protected:
     static rvx::RVXGameResult& Screen() { return *engine::FindFirst<rvx::RVXGameResult>(true); }
     static rvx::GameResultSceneController& Scene() { return *rvx::GameResultSceneController::ins; }
 
-    /// What a play of the first song leaves behind.
+    /// Stores the results of a play of the first song.
     void Finish(bool isWin, int score = 1234)
     {
         rvx::DataTransaction& play = Play();

@@ -8,7 +8,7 @@ using namespace ::test;
 
 class TwoPlayerResult : public ResultTest {
 protected:
-    /// The first song, which three advertisements open.
+    /// Opens the result of two players. Their song costs three advertisements.
     TwoJivlerGameResult& OpenResult(int firstHits, int secondHits)
     {
         Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
@@ -54,7 +54,7 @@ TEST_F(TwoPlayerResult, AnAdvertisementPlaysALockedSongOnceMore)
     OfferAds(false);
     result.OnClickBtnUnlockAndReplay();
     Frames(5);
-    EXPECT_TRUE(Scene().CanLeave()) << "it can be tried again";
+    EXPECT_TRUE(Scene().CanLeave()) << "the buttons must work again after a failed advertisement";
     EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::TwoJivler, "strut"), 0);
 
     OfferAds(true);

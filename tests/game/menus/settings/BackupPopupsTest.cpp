@@ -48,8 +48,8 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
 {
     PlayerSettingStorage& player = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     player.SetPlayerName("ann");
-    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1); // when week1 didn't exist yet
-    StoredSettings().SetInt("high_score_week-0", 900);                 // as earlier versions knew weeks
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1); // finished before week1 existed
+    StoredSettings().SetInt("high_score_week-0", 900);                 // as earlier versions named the week
     FindAll<SettingScreen>(true).front()->Open();
     BackupGameDataPopup& backup = *FindAll<BackupGameDataPopup>(true).front();
     backup.Show();
@@ -61,17 +61,17 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     const Ref<Button> send = Find("Backup/Window/Send");
     online.server.SetMode(StandIn::Mode::Html);
     send->Click();
-    EXPECT_FALSE(send->interactable) << "one press, one backup";
+    EXPECT_FALSE(send->interactable) << "must not be clickable before the backup has ended";
     EXPECT_TRUE(online.WaitUntil([&] { return send->interactable; }));
     EXPECT_TRUE(HasToast("Failed"));
     EXPECT_EQ(player.GetPlayerName(), "ann");
 
     online.server.SetMode(StandIn::Mode::Well);
     send->Click();
-    EXPECT_TRUE(online.WaitUntil([&] { return !send; })) << "the scene starts anew";
+    EXPECT_TRUE(online.WaitUntil([&] { return !send; })) << "the scene must be loaded again";
     EXPECT_TRUE(HasToast("Done!"));
     EXPECT_FALSE(player.HasPlayerName());
-    EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week0")) << "the story can begin anew";
+    EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week0")) << "the first week must be open again";
     EXPECT_FALSE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week1"));
 
     SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
@@ -93,7 +93,7 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     fetch->Click();
     EXPECT_TRUE(online.WaitUntil([&] { return !fetch; }));
     EXPECT_EQ(player.GetPlayerName(), "ann");
-    EXPECT_NE(singers.Boyfriend()->Resource()->id, "moss") << "whoever sang before it";
+    EXPECT_NE(singers.Boyfriend()->Resource()->id, "moss") << "the restored choice must replace the singer";
     EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week1"));
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-week0"), 900);
 }
@@ -106,7 +106,7 @@ TEST_F(BackupPopupsTest, WhoIsOnTheWayToASongIsNotCalledBack)
     SceneLoading::Instance()->StartLoading();
     EXPECT_TRUE(online.WaitUntil([&] { return HasToast("Done!"); }));
     Frames(3);
-    EXPECT_TRUE(send) << "the screen stays";
+    EXPECT_TRUE(send) << "the screen must stay, because the player is waiting for a song";
     EXPECT_TRUE(send->interactable);
     SceneLoading::Instance()->EndLoading();
 }
@@ -117,7 +117,8 @@ TEST_F(BackupPopupsTest, WhoeverHasGoneOnSeesWhatIsLeft)
     const Ref<Button> send = Find("Backup/Window/Send");
     send->Click();
     DestroyNow(&FindAll<BackupGameDataPopup>(true).front()->GetObject());
-    EXPECT_TRUE(online.WaitUntil([&] { return !settings; })) << "the menu shows the progress that has moved";
+    EXPECT_TRUE(online.WaitUntil([&] { return !settings; }))
+        << "the menu must be loaded again, because the progress was moved to the server";
 }
 
 TEST_F(BackupPopupsTest, NobodyWaitsForWhatIsSwitchedOff)

@@ -8,7 +8,7 @@ using namespace rvx;
 using namespace test;
 using S = SettingController;
 
-// tests/drives/calibration.drive plays both ends: a late player calibrates, and is in time afterwards.
+// tests/drives/calibration.drive tests the whole way: a player who taps late calibrates, and is in time afterwards.
 
 namespace {
 
@@ -39,7 +39,7 @@ TEST_F(CalibrationTest, ATapShowsWhereTheNoteWas)
         test.OnClickButtonTouchNote();
         EXPECT_EQ(test.offsetTimeTouchText->Text(), shown) << height;
     }
-    EXPECT_EQ(test.currentOffsetTime, 0) << "the player moves the line";
+    EXPECT_EQ(test.currentOffsetTime, 0) << "a tap must not change the offset, because the player sets it";
 }
 
 TEST_F(CalibrationTest, OnlyDoneStores)
@@ -75,7 +75,7 @@ TEST_F(CalibrationTest, WithoutItsSongTheScreenSaysSoAndCloses)
 {
     auto& test = Open<SettingMusicDelayController>("Along");
     Frames(3);
-    EXPECT_EQ(test.listNoteContainer->transform.LocalPosition().x, 0) << "where a run begins";
+    EXPECT_EQ(test.listNoteContainer->transform.LocalPosition().x, 0) << "must be where a run begins";
     test.StartChecking();
     test.HandleTouchInput();
     test.OnReplay();
@@ -84,7 +84,7 @@ TEST_F(CalibrationTest, WithoutItsSongTheScreenSaysSoAndCloses)
     test.offsetTimeSlider->SetValue(-0.5f);
     test.SaveOffsetTime();
     test.TakeOverAverage();
-    EXPECT_EQ(S::GetTimeNoteDelay(""), -1) << "there is no average";
+    EXPECT_EQ(S::GetTimeNoteDelay(""), -1) << "the stored value must stay, because there is no average";
     test.OnClose();
     EXPECT_FALSE(test.GetObject().IsActive());
 }

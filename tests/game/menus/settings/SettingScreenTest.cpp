@@ -68,7 +68,7 @@ TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
             for (const Ref<OptionSwitch>& other : boxes)
                 if (other->isEnable != isOn(other) || other->enable->GetObject().IsActive() != isOn(other))
                     wrong += other->Name() + " ";
-            EXPECT_EQ(wrong, "") << "after " << box->Name();
+            EXPECT_EQ(wrong, "") << "these switches show a wrong state after a click on " << box->Name();
         }
     }
     AudioManager2& sounds = AudioManager2::Instance();
@@ -77,12 +77,12 @@ TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
     EXPECT_EQ(sounds.sfxVolume, 0.0f);
 }
 
-/// A game pad that exists for this test only.
+/// A virtual game pad that can vibrate.
 class ShakingPad {
 public:
     ShakingPad()
     {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // pads belong to a program with a screen
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // game pads need the video subsystem
         SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
         SDL_VirtualJoystickDesc pad{};
         pad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
@@ -130,7 +130,7 @@ TEST_F(SettingScreenTest, SaysWhenThereIsNoOutput)
         return isThere ? Opened(std::make_unique<Output>()) : Opened(Error{"no sound output"});
     });
     const SettingScreen& settings = Open();
-    EXPECT_FALSE(settings.noOutput->IsActive()) << "nobody has tried to be heard";
+    EXPECT_FALSE(settings.noOutput->IsActive()) << "must be hidden before the first sound";
     for (const bool found : {false, true}) {
         isThere = found;
         EXPECT_EQ(bool(sound.mixer.OpenDevice()), found);
@@ -156,7 +156,8 @@ TEST_F(SettingScreenTest, StepsEndOrGoAround)
     EXPECT_EQ(Text(delay("")) + Text(delay("bluetooth")), "-10001000");
     settings.OnSelectBluetoothDeviceSpeakerSetting();
     SceneSound::Get().onOutputChange.Raise(OutputChange::Changed);
-    EXPECT_EQ(settings.txtDelayTime->Text(), "-1000ms") << "what is heard now, where nothing is without a wire";
+    EXPECT_EQ(settings.txtDelayTime->Text(), "-1000ms")
+        << "must show the delay of the output in use, which isn't bluetooth";
 
     S::PlayerSensitivity = 9.95f;
     settings.OnAddBrindleePlayerSensitivity();
@@ -180,7 +181,7 @@ TEST_F(SettingScreenTest, StepsEndOrGoAround)
     settings.OnPreviousLanguageIndex();
     EXPECT_EQ(settings.txtLanguageSetting->Text(), "繁體中文");
     settings.OnNextLanguageIndex();
-    EXPECT_EQ(settings.txtQualitySetting->Text(), "Normal") << "in German";
+    EXPECT_EQ(settings.txtQualitySetting->Text(), "Normal") << "must be in German";
     settings.OnAddQuality();
     settings.OnAddQuality();
     EXPECT_EQ(S::Quality, 0);
@@ -201,7 +202,7 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
     settings.OnShowCustomTapAreaPositionScreen();
     const Ref<AdjustTapAreaPositionController> adjust = FindFirst<AdjustTapAreaPositionController>();
     EXPECT_NEAR(adjust->tapArea->transform.Position().y, float(Screen::Height()) * 0.21f, 1)
-        << "where it stands: MEDIUM";
+        << "must start at the current position, which is MEDIUM";
     auto drag = [&](std::initializer_list<float> heights) {
         for (const float height : heights) {
             const bool isFirst = height == *heights.begin();
@@ -215,9 +216,9 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
         return adjust->tapArea->transform.Position().y;
     };
     const float middle = float(Screen::Height()) / 2;
-    EXPECT_EQ(drag({300, 20}), 125) << "as far down as it may";
-    EXPECT_EQ(drag({300, 20, 280, middle + 100}), middle - 150) << "and up again";
-    EXPECT_EQ(drag({middle + 100, 200}), middle - 150) << "a finger on the button takes nothing along";
+    EXPECT_EQ(drag({300, 20}), 125) << "must stop at the lowest position";
+    EXPECT_EQ(drag({300, 20, 280, middle + 100}), middle - 150) << "must stop at the highest position";
+    EXPECT_EQ(drag({middle + 100, 200}), middle - 150) << "a finger that starts on a button must not move the area";
     adjust->OnClickApply();
     settings.OnUpdateCustomTapAreaPosition(412);
     for (int i = 0; i < 4; ++i)
@@ -227,7 +228,7 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
     CreateObject("Eye")->Add<Camera>();
     const float chosen = S::TapAreaPosition();
     EXPECT_EQ(S::TapAreaPosition(400), chosen);
-    EXPECT_GT(S::TapAreaPosition(420), chosen) << "a banner has come since";
+    EXPECT_GT(S::TapAreaPosition(420), chosen) << "a banner that appears later must move the area up";
 }
 
 TEST_F(SettingScreenTest, TheTapAreaStandsInAChangedWindowWhereItDoesInANewOne)
@@ -274,7 +275,7 @@ TEST_F(SettingScreenTest, TheListOfLanguagesOpensAtTheChosenOne)
     const Ref<LanguageSettingPopup> languages = list->Get<LanguageSettingPopup>();
     const Ref<ScrollView> view = languages->container->GetInParents<ScrollView>();
     ASSERT_GT(view->Hidden().y, 300);
-    EXPECT_NEAR(view->Offset().y, view->Hidden().y, 1) << "its rows were new";
+    EXPECT_NEAR(view->Offset().y, view->Hidden().y, 1) << "must show the chosen language at the first opening";
     const float row = languages->languageTabs[0]->GetTransform().LocalPosition().y -
                       languages->languageTabs[1]->GetTransform().LocalPosition().y;
     const std::pair<int, float> cases[] = {{0, 0}, {2, 2 * row}};
@@ -283,7 +284,7 @@ TEST_F(SettingScreenTest, TheListOfLanguagesOpensAtTheChosenOne)
         S::CurrentLanguage = language;
         list->SetActive(true);
         Frames(2);
-        EXPECT_NEAR(view->Offset().y, offset, 1) << language;
+        EXPECT_NEAR(view->Offset().y, offset, 1) << "language " << language;
     }
 }
 
@@ -316,7 +317,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     CustomCharacters::AddNewCharacter("made");
     const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
     KeepPort("Aa", PortsOf("Aa").front());
-    const int port = PortsOf("BB").front(); // which prefers that of the other
+    const int port = PortsOf("BB").front(); // its first choice would be the port of "Aa"
     KeepPort("BB", port);
     settings.OnDecreaseVolume();
     ASSERT_TRUE(WriteFile(std::filesystem::path(folder.path) / "content/scenes/Test.scene", "Stage\n"));
@@ -328,14 +329,14 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
         EXPECT_EQ(BoostEffectState::IsChosen(BoostItemType::Health), !isSure);
         EXPECT_EQ(ModeChoice::ins->gameDifficultMode, isSure ? Difficulty::normal : Difficulty::hard);
-        EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
+        EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "the first week must stay open";
         EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
-    EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "what the player has made";
+    EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "recordings of the player must be kept";
     EXPECT_EQ(CustomCharacters::Ids().size(), 1u);
     EXPECT_EQ(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(), code)
-        << "an earlier backup can still be fetched";
-    EXPECT_EQ(PortsOf("BB").front(), port) << "a web game finds its own saves, not those of another";
+        << "must stay the same, so that an earlier backup can be restored";
+    EXPECT_EQ(PortsOf("BB").front(), port) << "a web game must keep its port, because its saves belong to the port";
     Frames(3);
-    EXPECT_FALSE(FindFirst<SettingScreen>()) << "the screen is there anew, with what is left";
+    EXPECT_FALSE(FindFirst<SettingScreen>()) << "the scene must be loaded again";
 }

@@ -4,7 +4,8 @@
 
 using rvx::TapLateness;
 
-/// Beats, off-beats and rests, as in the calibration's song: headphones are often later than its notes lie apart.
+/// Uses a rhythm like that of the calibration's song. The latency of headphones is often longer than the time between
+/// two notes.
 TEST(TapLateness, IsFoundThroughMissedNotesAndStrayTaps)
 {
     std::vector<float> notes;
@@ -13,13 +14,13 @@ TEST(TapLateness, IsFoundThroughMissedNotesAndStrayTaps)
             if (bar % 4 || beat != 0.6f)
                 notes.push_back(4.8f + 2.4f * float(bar) + beat);
     for (const float late : {-0.06f, 0.0f, 0.08f, 0.2f, 0.3f, 0.4f}) {
-        std::vector<float> taps{4.1f, 9.13f, 30.9f}; // for no note
+        std::vector<float> taps{4.1f, 9.13f, 30.9f}; // taps without a note
         for (size_t i = 0; i < notes.size(); ++i)
             if (i % 7 != 3)
                 taps.push_back(notes[i] + late + (i % 2 ? 0.03f : -0.03f));
         EXPECT_NEAR(TapLateness(taps, notes), late, 0.01f);
     }
-    EXPECT_NEAR(TapLateness({notes[0] + 0.25f}, notes), 0.25f, 0.001f) << "the first tap";
+    EXPECT_NEAR(TapLateness({notes[0] + 0.25f}, notes), 0.25f, 0.001f) << "must be right from the first tap on";
     EXPECT_EQ(TapLateness({}, notes), 0);
     EXPECT_EQ(TapLateness({1}, {}), 0);
 }

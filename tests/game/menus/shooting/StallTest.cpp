@@ -57,7 +57,7 @@ TEST_F(Stall, AGunIsTakenWithAnAdvertisementAndStays)
     EXPECT_EQ(shown(), "gun-1");
     guns->PrevGun();
     guns->SelectGun();
-    EXPECT_EQ(PlayerDataPrefs::currentGunId.Read(), "gun-2") << "not before it was watched";
+    EXPECT_EQ(PlayerDataPrefs::currentGunId.Read(), "gun-2") << "must not change before the advertisement was watched";
     WatchAd(16);
     EXPECT_EQ(PlayerDataPrefs::GetCurrentGunId(), "gun-3");
     EXPECT_FALSE(guns->btnSelectGun->IsActive());
@@ -89,11 +89,11 @@ TEST_F(Stall, ATappedWeaponIsTheSelectedOneAndCanBePaidFor)
     weapons->OnPreviewUse();
     EXPECT_TRUE(Cell("umbrella").isInUse);
 
-    Cell("lantern").OnClick(); // 350
+    Cell("lantern").OnClick(); // costs 350 coins
     EXPECT_EQ(Buttons(), "coins");
     weapons->OnUnlockWithCoin();
     EXPECT_TRUE(Cell("lantern").isLock);
-    Cell("feather").OnClick(); // 100
+    Cell("feather").OnClick(); // costs 100 coins
     for (int press = 0; press < 2; ++press) {
         weapons->OnUnlockWithCoin();
         CommonPopup::ins()->OnClickButton1();
@@ -111,7 +111,7 @@ TEST_F(Stall, TwoPlayersChooseOrLetLuckDecide)
     int plays = 0;
     choice.SelectCharacter2();
     ITwoPlayerChoice::current->Show(std::make_shared<Song>(), [&plays] { ++plays; });
-    EXPECT_FALSE(ComingPlay::ins->isSelectPlayer1) << "the last choice";
+    EXPECT_FALSE(ComingPlay::ins->isSelectPlayer1) << "must begin with the last choice";
     Frames();
     EXPECT_EQ(choice.container->Find("Window/Keys")->Get<Label>()->Text(),
               "Player 1: A S D F, player 2: H J K L or arrows");
@@ -121,7 +121,7 @@ TEST_F(Stall, TwoPlayersChooseOrLetLuckDecide)
     choice.SelectCharacter2();
     choice.PlaySong();
     EXPECT_EQ(ComingPlay::ins->isSelectPlayer1, isFirst);
-    EXPECT_EQ(plays, 0) << "while it turns";
+    EXPECT_EQ(plays, 0) << "must not start while a random player is being drawn";
     Seconds(4);
     choice.SelectCharacter1();
     EXPECT_TRUE(ComingPlay::ins->isSelectPlayer1);

@@ -20,7 +20,7 @@ protected:
         Frames(2);
         return *support->Get<CustomerSupportController>();
     }
-    /// The newest toast.
+    /// Returns the text of the newest toast, or "" if there is none.
     static std::string Told()
     {
         const std::vector<Ref<Toast>> toasts = FindAll<Toast>();
@@ -71,7 +71,7 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     Frames(2);
     SubmitFeedbackUI& form = *support.submitFeedbackUI;
     ASSERT_TRUE(form.GetObject().IsActive());
-    EXPECT_TRUE(form.nobodyListens->IsActive()) << "before one writes";
+    EXPECT_TRUE(form.nobodyListens->IsActive()) << "players must know that there is no server before they write";
     EXPECT_FALSE(form.sendButton->IsRunning());
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"ann@wick", "Hello", "Please enter a correct email address!"},
@@ -88,7 +88,7 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     EXPECT_TRUE(form.GetObject().IsActive());
     EXPECT_EQ(form.feedbackInput->Text(), "Hello");
 
-    DestroyNow(screen); // for a song
+    DestroyNow(screen); // as when the player starts a song
     SubmitFeedbackUI& later = *OpenSupport().submitFeedbackUI;
     later.Show({});
     EXPECT_EQ(later.feedbackInput->Text(), "Hello");
@@ -104,7 +104,7 @@ TEST_F(SupportTest, TheServerDecides)
     support.ShowSubmitEmailScreen();
     Seconds(0.2);
     SubmitEmailUI& mail = *support.submitEmailUI;
-    EXPECT_FALSE(mail.GetObject().IsActive()) << "the address may still come";
+    EXPECT_FALSE(mail.GetObject().IsActive()) << "must wait for the address that the server knows";
     service.known({.email = "ann@wick.town"});
     Seconds(0.2);
     ASSERT_TRUE(mail.GetObject().IsActive());
@@ -112,10 +112,10 @@ TEST_F(SupportTest, TheServerDecides)
     EXPECT_TRUE(mail.sendButton->IsRunning());
     EXPECT_EQ(mail.emailInput->Text(), "ann@wick.town");
     mail.OnSubmitEmail();
-    EXPECT_EQ(TakeNotes(), "") << "it is known already";
+    EXPECT_EQ(TakeNotes(), "") << "must not send an address that the server knows";
     mail.emailInput->SetText("ben@wick.town");
     mail.OnSubmitEmail();
-    EXPECT_TRUE(mail.GetObject().IsActive()) << "refused";
+    EXPECT_TRUE(mail.GetObject().IsActive()) << "must stay open after the server has refused the address";
     service.accepts = true;
     mail.OnSubmitEmail();
     EXPECT_FALSE(mail.GetObject().IsActive());
@@ -123,7 +123,7 @@ TEST_F(SupportTest, TheServerDecides)
     support.ShowSubmitEmailScreen();
     Frames(2);
     mail.OnSubmitEmail();
-    EXPECT_EQ(TakeNotes(), "") << "the new one is known now";
+    EXPECT_EQ(TakeNotes(), "") << "must not send an address that the server knows";
 
     support.ShowFeedbackScreen();
     Frames(2);
@@ -162,9 +162,9 @@ TEST_F(SupportTest, ASecondPressWhileAnAnswerIsAwaitedSendsNothing)
             button->OnPointerClick({});
             EXPECT_EQ(TakeNotes(), sent);
             service.answers.back()();
-            EXPECT_TRUE(button->interactable) << "the next one may go";
+            EXPECT_TRUE(button->interactable) << "the button must work again after the answer";
         }
-        EXPECT_FALSE(button->IsRunning()) << "the form has closed";
+        EXPECT_FALSE(button->IsRunning()) << "the form must close after the server has accepted it";
     }
 }
 
@@ -180,9 +180,9 @@ TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)
     form.feedbackInput->SetText("Hello");
     for (const StandIn::Mode fault : Faults) {
         online.server.SetMode(fault);
-        Seconds(5); // earlier toasts have gone
+        Seconds(5); // until earlier toasts are gone
         form.OnSubmitFeedback();
-        EXPECT_TRUE(online.WaitUntil([] { return !Told().empty(); })) << int(fault);
+        EXPECT_TRUE(online.WaitUntil([] { return !Told().empty(); })) << "StandIn::Mode " << int(fault);
         EXPECT_NE(Told(), "Success!");
         EXPECT_TRUE(form.GetObject().IsActive());
         EXPECT_EQ(form.feedbackInput->Text(), "Hello");
@@ -190,7 +190,7 @@ TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)
     online.server.SetMode(StandIn::Mode::Well);
     form.OnSubmitFeedback();
     EXPECT_TRUE(online.WaitUntil([&] { return !form.GetObject().IsActive(); }));
-    EXPECT_EQ(form.feedbackInput->Text(), "") << "it has gone";
+    EXPECT_EQ(form.feedbackInput->Text(), "") << "must be empty after the message was sent";
 }
 
 } // namespace

@@ -27,7 +27,7 @@ protected:
         canvas->Add<Canvas>();
     }
 
-    /// "width x height at x y" of what is drawn.
+    /// Returns the size and the centre of each drawn line, as in "100x5 at 50 0".
     static std::string Drawn(const LinePathUI& path)
     {
         std::string text;
@@ -59,7 +59,7 @@ protected:
         Frames(3);
         return *weeks;
     }
-    /// Of each week: . closed, o open, x done; the selected one in brackets.
+    /// Returns a letter for each week: . is locked, o is open, x is finished. The selected week is in brackets.
     static std::string Shown(const WeekProgressionUI& map)
     {
         std::string text;
@@ -95,7 +95,7 @@ TEST_F(WeekNodeTest, LinesAreUprightBars)
         path->DrawLines();
         EXPECT_EQ(Drawn(*path), drawn);
     }
-    EXPECT_EQ(path->GetObject().ChildCount(), 3u) << "bars are used again";
+    EXPECT_EQ(path->GetObject().ChildCount(), 3u) << "lines must be used again";
 }
 
 TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
@@ -116,18 +116,18 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     WeekProgressionUI& map = OpenMap(3);
     EXPECT_EQ(Shown(map), "[o].........");
     const WeekProgressionItem& first = *map.weekItems[0];
-    EXPECT_EQ(Drawn(*first.linePaths[0]), "") << "the next week is none of its followers";
+    EXPECT_EQ(Drawn(*first.linePaths[0]), "") << "must have no line to the next week, which doesn't follow this one";
     EXPECT_EQ(first.linePaths[1]->pathPoints.size(), 4u);
     EXPECT_EQ(first.linePaths[2]->pathPoints.size(), 4u);
     EXPECT_EQ(Drawn(*map.weekItems[1]->linePaths[0]), "200x4 at 100 104");
     map.UpdateState(99, 0);
     EXPECT_EQ(Shown(map), "o.........");
 
-    // It was cleared: the lanterns of its followers are lit one after the other.
+    // The week is finished: the weeks that follow it are opened on the map one after another.
     songCatalog.currentSongId = 3;
     SongRun::ins->FinishWeek();
     map.UpdateState(3, 0);
-    EXPECT_EQ(Shown(map), "[x].........") << "they wait for it";
+    EXPECT_EQ(Shown(map), "[x].........") << "must stay locked on the map until the animation";
     EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 6));
     map.PlayAnimUnlockNextWeek();
     Frames(60);

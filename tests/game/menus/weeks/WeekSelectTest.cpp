@@ -32,7 +32,7 @@ protected:
     static WeekSelect& Screen() { return *WeekSelect::ins; }
     static ModListUI& Road() { return *ModListUI::ins; }
 
-    /// The weeks of the rows; the selected one in brackets.
+    /// Returns the week numbers of the rows. The selected week is in brackets.
     static std::string Rows()
     {
         std::string text;
@@ -73,7 +73,7 @@ TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
     EXPECT_EQ(place(1), 0);
     Screen().SelectWeek(1);
     Seconds(2);
-    EXPECT_EQ(place(0), 0) << "another name in the same row";
+    EXPECT_EQ(place(0), 0) << "another name in the same row must not start moved";
 }
 
 TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
@@ -100,7 +100,7 @@ TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
 TEST_F(WeekSelectTest, AfterANewStartThePlayersWeekIsOffered)
 {
     const std::vector<std::string> songs = {"a:w0", "b:w0", "c:w1", "d:w2"};
-    auto offered = [&] { // by a program that has just been started
+    auto offered = [&] { // after a restart of the program
         DestroyNow(&LevelController::ins->GetObject());
         Make(songs);
         OpenWeeks();
@@ -108,7 +108,7 @@ TEST_F(WeekSelectTest, AfterANewStartThePlayersWeekIsOffered)
     };
     Make(songs);
     Weeks::ins->UnlockToWeek(2);
-    EXPECT_EQ(offered(), 2) << "the farthest one";
+    EXPECT_EQ(offered(), 2) << "must be the last unlocked week";
     ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
     SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
     SongRun::ins->KeepRun(SongCatalog::ins->GetNextSong());
@@ -124,7 +124,7 @@ TEST_F(WeekSelectTest, AfterANewStartThePlayersWeekIsOffered)
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
 
     SongRun::ins->FinishWeek();
-    EXPECT_EQ(offered(), 1) << "behind a finished week the next one";
+    EXPECT_EQ(offered(), 1) << "must be the week after the finished one";
 }
 
 TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)
@@ -145,7 +145,7 @@ TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
         song->songName = song->id;
     Weeks::ins->UnlockToWeek(1);
     OpenWeeks();
-    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "the farthest open one";
+    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "must be the last unlocked week";
     struct Case {
         void (*act)();
         int week;
@@ -178,7 +178,7 @@ TEST_F(WeekSelectTest, EachDirectionOpensAtAWeekThatCanBePlayed)
     OpenWeeks();
     EXPECT_EQ(Weeks::ins->currentWeek, 2);
     for (const bool isWanted : {false, true}) {        // a link to a locked week still shows it
-        ModeSelectController::ins->OnCloseSubScreen(); // the other weeks would be open again
+        ModeSelectController::ins->OnCloseSubScreen(); // or the story's weeks open again
         Weeks::ins->currentWeek = 2;
         Weeks::ins->isWeekWanted = isWanted;
         Open("ModeSelect5");
@@ -206,7 +206,8 @@ TEST_F(WeekSelectTest, ThePlaceBelongsToTheWeekThatIsShown)
     Seconds(1);
     EXPECT_TRUE(Screen().currentItem->GetObject().name.starts_with("w2"));
     EXPECT_LT(Screen().curtain->Alpha(), 1);
-    EXPECT_EQ(Screen().tWeekItemHolder->ChildCount(), 2u) << "the default one waits";
+    EXPECT_EQ(Screen().tWeekItemHolder->ChildCount(), 2u)
+        << "must hold the week's picture and the hidden default picture";
     ASSERT_TRUE(DeleteFile(folder / "content/weekselect/w1.template"));
     Screen().PrevWeek();
     Seconds(1);
@@ -236,9 +237,9 @@ TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
     Screen().PrevWeek();
     EXPECT_EQ(weeks.currentWeek, 3);
     EXPECT_EQ(Screen().currentWeek->Text(), "MORE GAMES");
-    EXPECT_FALSE(Screen().btnDownloadWeek->IsActive()) << "an advertisement for nothing";
+    EXPECT_FALSE(Screen().btnDownloadWeek->IsActive()) << "must be hidden on a page without songs";
     Screen().PrevWeek();
-    EXPECT_EQ(weeks.currentWeek, 1) << "the other one has nothing to show";
+    EXPECT_EQ(weeks.currentWeek, 1) << "must skip a page that has nothing to show";
     EXPECT_TRUE(Screen().btnDownloadWeek->IsActive());
     EXPECT_EQ(banners.shown, -1);
 }
@@ -247,12 +248,12 @@ TEST_F(WeekSelectTest, ModsOpenIntoTheirWeeks)
 {
     Make({"A_1:w0", "A_2:w1", "B_1:w2", "A_3:w3"});
     OpenWeeks();
-    EXPECT_EQ(Rows(), "[0]132") << "the chosen one is open";
+    EXPECT_EQ(Rows(), "[0]132") << "the mod of the selected week must be open";
     const std::pair<int, const char*> clicks[] = {
-        {0, "[0]2"},   // once more: closed
+        {0, "[0]2"},   // clicked again: its mod closes
         {2, "0[2]"},   //
-        {3, "01[3]2"}, // from elsewhere: its mod opens
-        {0, "[0]132"}, // only selected
+        {3, "01[3]2"}, // clicked from another mod: its mod opens
+        {0, "[0]132"}, // its mod is open, so it is only selected
         {1, "0[1]32"}, {1, "02"},
     };
     for (auto [week, rows] : clicks) {
@@ -269,7 +270,7 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     EXPECT_EQ(Search("OWL"), "12");
     EXPECT_EQ(Search("owlet"), "");
     EXPECT_TRUE(Road().nothingFound->IsActive());
-    EXPECT_FALSE(Road().requestSongButton->IsActive()) << "it would lead nowhere";
+    EXPECT_FALSE(Road().requestSongButton->IsActive()) << "must be hidden without a link to the store";
     Set(GameConfig::STORE_URL, "https://rvx.example/store/");
     EXPECT_EQ(Search("owlets"), "");
     EXPECT_FALSE(Road().nothingFound->IsActive());
@@ -283,7 +284,7 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     Search("owls");
     ModeSelectController::ins->weekSelect->SetActive(false);
     ModeSelectController::ins->OnClickStoryMode();
-    EXPECT_EQ(Rows(), "[0]12") << "a search ends with the visit";
+    EXPECT_EQ(Rows(), "[0]12") << "the search must be cleared when the player leaves the screen";
     EXPECT_EQ(Road().searchInputField->Text(), "");
 }
 

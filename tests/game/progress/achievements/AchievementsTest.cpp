@@ -29,7 +29,7 @@ using namespace test;
 
 namespace {
 
-/// The kept service as the game has it, with achievements of the test's own.
+/// Starts the service for achievements as the game does, with achievements that the test chooses.
 class AchievementsTest : public PlaysTest {
 protected:
     AchievementsTest()
@@ -68,7 +68,7 @@ protected:
         GameActivityCenter::Instance().PushActivity(std::make_shared<Activity>(std::move(play)));
         Frames(2);
     }
-    /// The titles on the screen.
+    /// Returns the titles of the notices on the screen.
     std::vector<std::string> Noticed() const
     {
         std::vector<std::string> titles;
@@ -113,7 +113,7 @@ TEST_F(AchievementsTest, EachKindHearsOfItsOwn)
     Happens(lesson);
     EXPECT_EQ(Collected(), "");
     EXPECT_FALSE(hidden->Show());
-    Happens(NewPlay("tutorial")); // a song like any other
+    Happens(NewPlay("tutorial")); // outside the story, the tutorial counts like any other song
     EXPECT_EQ(Collected(), "gh");
     EXPECT_TRUE(hidden->Show());
     Happens<LostGameActivity>(NewPlay("tutorial"));
@@ -126,7 +126,8 @@ TEST_F(AchievementsTest, ACountThatABackupHasLiftedOverItsNumberIsReached)
     StartProgram();
     Happens(NewPlay());
     EXPECT_EQ(Collected(), "");
-    StoredSettings().SetInt("AchievementCounterKey_g", 4); // two before the backup, two since
+    // As after restoring a backup: two plays from before it and two since then.
+    StoredSettings().SetInt("AchievementCounterKey_g", 4);
     Happens(NewPlay());
     EXPECT_EQ(Collected(), "g");
 }
@@ -166,7 +167,7 @@ TEST_F(AchievementsTest, CountsGoOnInTheNextRunAndBesideOtherConditions)
     EXPECT_THAT(Noticed(), ElementsAre("Three"));
     StartProgram();
     Happens(NewPlay());
-    EXPECT_THAT(Noticed(), IsEmpty()) << "once is once";
+    EXPECT_THAT(Noticed(), IsEmpty()) << "an achievement must be reached only once";
 }
 
 TEST_F(AchievementsTest, AWrongOneCostsTheOthersNothing)
@@ -195,7 +196,7 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     Happens<LostGameActivity>(NewPlay());
     EXPECT_THAT(secondsLater(0.2f), ElementsAre("Second"));
 
-    // A song hides them. What could hardly be read comes again.
+    // A song hides the notices. A notice that was visible too briefly is shown again.
     const Ref<Object> song = CreateObject("Song");
     song->Add<Playing>();
     EXPECT_THAT(secondsLater(10), IsEmpty());
@@ -204,14 +205,14 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     EXPECT_THAT(secondsLater(0.5f), ElementsAre("Second"));
     EXPECT_THAT(secondsLater(2), ElementsAre("Third"));
 
-    // So do the lanterns.
+    // The screen of lanterns hides them too.
     const Ref<Object> lanterns = CreateObject("Lanterns");
     lanterns->Add<GachaPopup>();
     EXPECT_THAT(secondsLater(10), IsEmpty());
     lanterns->SetActive(false);
     EXPECT_THAT(secondsLater(0.5f), ElementsAre("Third"));
 
-    // Nobody sees them below an advertisement or a question: that time doesn't count.
+    // Time below an advertisement or a question doesn't count, because nobody sees the notices then.
     const Ref<Object> ads = CreateObject("Ads");
     ads->SetActive(false);
     AdsManager::ins = ads->Add<AdsManager>();
@@ -223,7 +224,7 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     CommonPopup::ins()->Hide();
     const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
     Frames(5 * 60);
-    EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";
+    EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last notice must stay longer";
     Frames(2 * 60);
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 0);
 }
@@ -304,9 +305,9 @@ TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
            "LostGameAchievement id=b rewards=[{rewardType=GET_COIN num=7}]"});
     StartProgram();
     Happens(NewPlay());
-    EXPECT_FALSE(StoredSettings().IsDirty()) << "the next moment may be the last";
+    EXPECT_FALSE(StoredSettings().IsDirty()) << "must be stored at once, because the program may be killed";
     Frames(3 * 60);
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "first the notice";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "the reward must wait for the notice";
     StartProgram();
     Happens<LostGameActivity>(NewPlay());
     Frames(5 * 60);
@@ -324,7 +325,7 @@ TEST_F(AchievementsTest, WhatIsStillToComeEndsWithTheProgress)
            "GeneralAchievement id=b title=Second"});
     StartProgram();
     Happens(NewPlay());
-    StoredSettings().EraseAll(); // as a backup does that takes all along
+    StoredSettings().EraseAll(); // as a backup does when it moves all progress to the server
     PlayerDataPrefs::SetPlayerCoin(0);
     Frames(5 * 60);
     EXPECT_THAT(Noticed(), ElementsAre("First"));
@@ -342,7 +343,7 @@ TEST_F(AchievementsTest, AllCoinsOfASongStandInOneWindow)
     const Ref<Object> result = CreateObject("Result");
     result->Add<Telling>();
     Frames(5 * 60);
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "first the result is told to its end";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "must wait until the result was shown to its end";
     DestroyNow(result);
     Frames(2);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
@@ -366,7 +367,7 @@ TEST_F(AchievementsTest, WhoGoesOnToTheNextSongIsPaidBehindIt)
     const Ref<Object> song = CreateObject("Song");
     song->Add<Playing>();
     Frames(5 * 60);
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "the program may end before it is told";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "a reward must not be given before it can be shown";
     Happens<LostGameActivity>(NewPlay());
     DestroyNow(song);
     Frames(5 * 60);
@@ -413,7 +414,8 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksAndSongsThatAreGone)
     EXPECT_EQ(collection->AllAchievements()[7]->Content(), "Finish ???");
     EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
     ASSERT_TRUE(OverrideConfig("OTWOJV", "0"));
-    EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement") << "nobody can play with two";
+    EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement")
+        << "must leave out a mode that is switched off";
     ForgetConfigOverrides();
 }
 

@@ -14,7 +14,7 @@ namespace {
 
 using Filters = PlaysTest;
 
-/// Notes that it was asked.
+/// Records that it was asked.
 struct Witness : BaseAchievementFilter {
     void Describe(Describer&);
     std::string word;
@@ -35,7 +35,7 @@ TEST_F(Filters, CompareTheNumbersOfAPlay)
 {
     struct Case {
         const char* filter;
-        float value; ///< what the play has of it
+        float value; ///< the value of the play that the filter reads
         bool passes, isBroken;
         const char *condition, *line; ///< for players, without colours
     };
@@ -63,7 +63,7 @@ TEST_F(Filters, CompareTheNumbersOfAPlay)
         EXPECT_EQ(Passes(filter, play), c.passes) << c.filter;
         EXPECT_EQ(shown.IsBroken(*play), c.isBroken) << c.filter;
         EXPECT_EQ(shown.GetResultLine(*play), Marked(c.passes, c.line));
-        EXPECT_FALSE(filter->IsPassed(LiveGameFilterInput(play))) << "only what has ended counts";
+        EXPECT_FALSE(filter->IsPassed(LiveGameFilterInput(play))) << "a running play must not pass";
 
         EXPECT_EQ(filter->Description(), c.condition);
     }
@@ -191,13 +191,14 @@ TEST_F(Filters, CountWhatHolds)
             EXPECT_EQ(filter->Progress().Current, 5);
             EXPECT_EQ(filter->Progress().Target, 3);
         }
-    EXPECT_EQ(StoredSettings().GetInt("AchievementCounterKey_ compareModes=EQUALS"), 5) << "kept for the next run";
+    EXPECT_EQ(StoredSettings().GetInt("AchievementCounterKey_ compareModes=EQUALS"), 5)
+        << "must be stored for the next run of the program";
 
     auto ofRun = Read<BaseCountableFilter>("VolatineCountableFilter count=2 targets=[{CombinedFilter}]");
     ofRun->achievementId = "run";
     EXPECT_FALSE(Passes(ofRun, NewPlay()));
     VolatineCountableFilter::BeginAnew();
-    EXPECT_FALSE(Passes(ofRun, NewPlay())) << "what was counted belongs to deleted progress";
+    EXPECT_FALSE(Passes(ofRun, NewPlay())) << "must count from 0 after the progress was deleted";
     EXPECT_TRUE(Passes(ofRun, NewPlay()));
 
     auto nobodys = Read("VolatineCountableFilter count=1 targets=[{CombinedFilter}]");
@@ -265,7 +266,8 @@ TEST_F(Filters, KnowTheirSong)
 
     const auto listed = std::exchange(songCatalog.listSong, {});
     EXPECT_FALSE(Passes(named, NewPlay("b")));
-    EXPECT_EQ(named->ReplaceKeywords("~singer~"), "Singers of w0") << "the mode's list lacks it";
+    EXPECT_EQ(named->ReplaceKeywords("~singer~"), "Singers of w0")
+        << "must find a song that isn't in the list of the current mode";
     songCatalog.listSong = listed;
 
     auto gone = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=gone");
@@ -276,10 +278,10 @@ TEST_F(Filters, KnowTheirSong)
     LogLines log;
     EXPECT_TRUE(Passes(beyond, NewPlay("c")) && beyond->Icon());
     const std::string told = log.Take();
-    EXPECT_EQ(told.find("out of range9"), told.rfind("out of range9")) << "once is enough";
+    EXPECT_EQ(told.find("out of range9"), told.rfind("out of range9")) << "must be logged only once";
     EXPECT_NE(told.find("out of range9"), std::string::npos);
 
-    // Whoever counts songs shows whom one sings against; whoever only knows such a counter has no picture.
+    // A group has the picture of its first condition about songs. If that condition is a group itself, there is none.
     const std::string song = " {SongFilter songIndex=2}", counted = "{MultipleFilter targets=[" + song + "]}";
     EXPECT_TRUE(Read<TargetFilter>("MultipleFilter targets=[{ScoreFilter}" + song + "]")->Icon());
     EXPECT_TRUE(Read("MultipleFilter targets=[" + counted + song + "]")->IsAvatarAchievementFilter());

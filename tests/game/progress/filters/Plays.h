@@ -1,4 +1,4 @@
-/// Conditions as files write them, and plays to ask them about.
+/// Reads conditions from text, as they are written in files, and makes plays to check with them.
 #pragma once
 
 #include "game/progress/filters/BaseAchievementFilter.h"

@@ -53,12 +53,12 @@ TEST_F(WeekFilters, AWeekIsDoneSongBySongOnAnyDay)
 {
     EXPECT_FALSE(Passes(clean, StoryPlay("b")));
     EXPECT_FALSE(Passes(clean, StoryPlay("c", 1)));
-    EXPECT_FALSE(Passes(clean, StoryPlay("d", 0, true))) << "c is still missing";
+    EXPECT_FALSE(Passes(clean, StoryPlay("d", 0, true))) << "song c is still missing";
     EXPECT_EQ(Recorded(), "b,d");
     EXPECT_FALSE(Passes(clean, StoryPlay("c")));
     EXPECT_TRUE(Passes(clean, StoryPlay("d", 0, true)));
     EXPECT_FALSE(Passes(clean, StoryPlay("b", 2)));
-    EXPECT_FALSE(Passes(clean, StoryPlay("d", 0, true))) << "played badly since";
+    EXPECT_FALSE(Passes(clean, StoryPlay("d", 0, true))) << "song b was missed since then";
 }
 
 TEST_F(WeekFilters, ASongThatHasLeftTheWeekIsNotMissed)
@@ -82,10 +82,10 @@ TEST_F(WeekFilters, ModesOpenHoweverOftenOneMisses)
 {
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 9);
     StoryWeekRef unlock = StoryModeWeekFilter::UnlockChallengeModeFilter();
-    EXPECT_EQ(unlock->weekFilter->Week(), 1) << "the last one";
+    EXPECT_EQ(unlock->weekFilter->Week(), 1) << "must be the last week, because there are fewer";
     EXPECT_FALSE(Passes(unlock, StoryPlay("b", 99)));
     EXPECT_TRUE(Passes(unlock, StoryPlay("d", 99, true)));
-    EXPECT_EQ(Recorded(), "") << "the list of those that count misses";
+    EXPECT_EQ(Recorded(), "") << "must not change the list of songs without misses";
     EXPECT_EQ(unlock->Description(), "Play at 1st week and unlock it in the Story Mode");
 }
 

@@ -91,7 +91,7 @@ TEST_F(Gacha, ALanternAlwaysGivesSomething)
     Add("coins", 30, 0.001f);
     EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "look");
     PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 1);
-    EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "coins") << "the only look is owned";
+    EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "coins") << "must not draw a look that the player owns";
 
     machine->listRewards.pop_back();
     PlayerDataPrefs::SetGachaItemCount("match", 5);
@@ -134,7 +134,7 @@ TEST_F(Gacha, TheWayThereSaysHowOftenItCanBePaid)
     Frames(2);
     EXPECT_TRUE(badge->IsActive());
     EXPECT_EQ(mark->rounds->Text(), "2");
-    EXPECT_FALSE(FindFirst<GachaPopup>()) << "nobody has asked for it";
+    EXPECT_FALSE(FindFirst<GachaPopup>()) << "must not open by itself";
     machines.OnClickGachaButton();
     FindFirst<GachaPopup>()->DrawGacha();
     Frames(2);
@@ -149,7 +149,7 @@ TEST_F(Gacha, TwoTapsAreOneDraw)
     popup.DrawGacha();
     popup.DrawGacha();
     popup.Close();
-    EXPECT_TRUE(popup.GetObject().IsActive()) << "it stays while the light runs";
+    EXPECT_TRUE(popup.GetObject().IsActive()) << "must stay open while a lantern is being lit";
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
     Frames(60 * 5);
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 6);
@@ -167,7 +167,7 @@ TEST_F(Gacha, WhoLeavesWhileTheLightRunsHasThePrize)
     Frames(3);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
     Enter();
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30) << "once";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30) << "the prize must be given only once";
 }
 
 TEST_F(Gacha, KillsAtAnyMomentLoseAndDoubleNothing)

@@ -71,7 +71,7 @@ TEST_F(AdTrack, AFullRowPaysAtOnce)
     Popup()->Hide();
     EXPECT_EQ(shown, 2);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
-    ReopenStoredSettings(); // the program ends now
+    ReopenStoredSettings(); // as if the program was killed now
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
     Ask();
     EXPECT_EQ(Lit(), 0);
@@ -79,7 +79,7 @@ TEST_F(AdTrack, AFullRowPaysAtOnce)
     WatchAd();
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 10);
 
-    // That was the last one of this day: from now on nothing is in the way.
+    // That was the last reward of the day, so no dialog comes before advertisements any more.
     for (int i = 0; i < 3; ++i) {
         Ask();
         EXPECT_FALSE(IsOpen());
@@ -88,7 +88,7 @@ TEST_F(AdTrack, AFullRowPaysAtOnce)
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 10);
     SetWallClock(UtcNow() + TimeSpan::FromDays(1));
     Ask();
-    EXPECT_FALSE(IsOpen()) << "a new day begins at the next start";
+    EXPECT_FALSE(IsOpen()) << "a new day must only begin at the next start of the program";
     StartProgram();
     Ask();
     EXPECT_TRUE(IsOpen());
@@ -96,7 +96,7 @@ TEST_F(AdTrack, AFullRowPaysAtOnce)
     SetWallClock({});
 }
 
-/// By default, and with values that make no sense.
+/// Tests the default values and values that make no sense.
 TEST_F(AdTrack, StaysOutOfTheWayWhenItIsOff)
 {
     for (auto [inRow, perDay] : {std::pair(5, 0), std::pair(0, 2), std::pair(-3, 2)}) {

@@ -49,7 +49,7 @@ TEST_F(Coins, TheSweepRunsOverAllFactorsAndStaysInTheTable)
         seen.insert(panel->boostCoinText->Text());
     }
     EXPECT_EQ(seen, (std::set<std::string>{"x2", "x3", "x4", "x5"}));
-    panel->lastSliderValue = 1; // the turning point
+    panel->lastSliderValue = 1; // the end, where the slider turns back
     panel->OnBoostCoin();
     EXPECT_EQ(panel->numCoinBoosted, 25);
 
@@ -75,7 +75,7 @@ TEST_F(Coins, AnAdvertisementPaysOnceHoweverOftenTheButtonIsPressed)
     EXPECT_EQ(TakeNotes(), "boosted");
     EXPECT_EQ(panel->coinText->Text(), "200");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7 + 160);
-    EXPECT_FALSE(StoredSettings().IsDirty()) << "a kill right now loses nothing";
+    EXPECT_FALSE(StoredSettings().IsDirty()) << "must be stored at once, or a killed program loses the coins";
     panel->SetInfo(20, 1);
     EXPECT_EQ(panel->coinText->Text(), "60");
     EXPECT_FALSE(panel->boostCoinButton->IsActive());
@@ -102,7 +102,7 @@ TEST_F(Coins, WithoutAnAdvertisementOneMayTryAgain)
         panel->OnBoostCoin();
         EXPECT_EQ(panel->boostCoinSlider->Value(), 0);
         Frames(30);
-        EXPECT_GT(panel->boostCoinSlider->Value(), 0) << "the sweep goes on";
+        EXPECT_GT(panel->boostCoinSlider->Value(), 0) << "the slider must move again after a failed try";
         EXPECT_TRUE(panel->boostCoinButton->IsActive());
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
     }
@@ -150,7 +150,7 @@ TEST_F(Coins, FlyOneByOneAndAreUsedAgain)
     EXPECT_EQ(inFlight(), 1);
     Seconds(1);
     EXPECT_GE(inFlight(), 5);
-    flight->toPosition->transform.SetPosition({}); // those on their way don't mind
+    flight->toPosition->transform.SetPosition({}); // doesn't change the way of coins that are already flying
     float highest = 0;
     for (int i = 0; i < 90; ++i) {
         Frames();

@@ -21,7 +21,7 @@ protected:
     {
         Make({"a:w0", "b:w1", "default-c:w2"});
         PlayerDataPrefs::SetPlayerCoin(0);
-        AudioManager2::Instance(); // stores its levels when it comes
+        AudioManager2::Instance(); // its first use stores the volume levels
     }
 
     static RewardSystem::RewardRef Reward(RewardType type, int num, std::string special = "")
@@ -33,7 +33,7 @@ protected:
         reward->specialRewardId = std::move(special);
         return reward;
     }
-    /// What the player is shown, one thing after the other.
+    /// Closes all dialogs for rewards and returns what they have shown, in order.
     static std::string See()
     {
         std::string seen;
@@ -43,7 +43,7 @@ protected:
         }
         return seen;
     }
-    /// The ids that are open now.
+    /// Returns those of the ids that are unlocked.
     static std::string Open(std::string_view prefix, std::initializer_list<const char*> ids)
     {
         std::string open;
@@ -61,11 +61,11 @@ TEST_F(Rewards, AreThereBeforeTheyAreShown)
     RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 50), Reward(RewardType::GET_ITEM, 2),
                                                 Reward(RewardType::GET_ITEM, 1, "star"),
                                                 Reward(RewardType::UNLOCK_SONG_FREE_PLAY, 1)});
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100) << "50 in place of the song";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100) << "must give 50 coins in place of the song";
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("drop"), 2);
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("star"), 1);
     EXPECT_FALSE(StoredSettings().IsDirty());
-    RewardSystem::ins()->HandleReceivedRewards({}); // brings nothing, and hides nothing
+    RewardSystem::ins()->HandleReceivedRewards({}); // gives nothing, and doesn't hide the open dialog
     EXPECT_EQ(See(), "[x50][x2][x1][x50]");
 }
 
@@ -75,12 +75,12 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     for (const char* id : {"default-x", "one", "two", "bought"})
         looks->collection.push_back(CreateLook<TouchEffectResource>(id, nullptr, ""));
     looks->collection[3]->canUnlockByAds = false;
-    looks->collection.push_back(nullptr); // a server's list may name what isn't there
+    looks->collection.push_back(nullptr); // a list from a server may name a look that is missing
     SelectedTouchEffectResource::Instance().SetCollection(looks);
     const auto ids = {"default-x", "one", "two", "bought"};
 
     RewardSystem& rewards = *RewardSystem::ins();
-    PlayerDataPrefs::isDebugMode = true; // nothing has to be fetched
+    PlayerDataPrefs::isDebugMode = true; // so that nothing must be downloaded
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9, "bought"));
     PlayerDataPrefs::isDebugMode = false;
     EXPECT_EQ(Open("toucheffect-", ids), "bought");
@@ -89,7 +89,7 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(StoredSettings().GetText("toucheffect-InUseCharacter"), "bought");
     See();
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "bought"));
-    EXPECT_EQ(See(), "[x50]") << "the same one brings nothing twice";
+    EXPECT_EQ(See(), "[x50]") << "must give coins for a look that the player owns";
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "unknown"));
     EXPECT_EQ(Open("toucheffect-", {"one", "two"}).size(), 3);
     See();
@@ -98,13 +98,13 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(Open("toucheffect-", ids), "onetwobought");
     EXPECT_EQ(See(), "[" + left + "]");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
-    EXPECT_EQ(See(), "[x50]") << "nothing is left, so there are coins";
+    EXPECT_EQ(See(), "[x50]") << "must give coins if the player owns all looks";
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
 
     PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 0);
     Set(GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE, 0);
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1));
-    EXPECT_EQ(See(), "[x50]") << "nobody would see it";
+    EXPECT_EQ(See(), "[x50]") << "must give coins if these looks are switched off";
 }
 
 TEST_F(Rewards, StagesAndMusicStandInForEachOther)
@@ -156,7 +156,7 @@ TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
 
 TEST_F(Rewards, ComeOneBehindTheOther)
 {
-    // Those of the day, and those of achievements just then.
+    // Rewards of the login bonus, and at the same time those of an achievement.
     RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 5), Reward(RewardType::GET_ITEM, 2)});
     RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, 240));
     EXPECT_EQ(See(), "[x5][x2][x240]");
@@ -173,7 +173,7 @@ TEST_F(Rewards, LeaveSongsAlone)
     SceneLoading::Instance()->StartLoading();
     DestroyNow(song);
     Frames();
-    EXPECT_FALSE(isShown()) << "a menu is on its way";
+    EXPECT_FALSE(isShown()) << "must wait until the menu is loaded";
     SceneLoading::Instance()->content->SetActive(false);
     Frames();
     EXPECT_TRUE(isShown());
@@ -181,7 +181,7 @@ TEST_F(Rewards, LeaveSongsAlone)
     song = CreateObject("Next song");
     song->Add<Playing>();
     Frames();
-    EXPECT_FALSE(isShown()) << "it was open when the player left for the song";
+    EXPECT_FALSE(isShown()) << "must be hidden when the player starts a song";
     DestroyNow(song);
     Frames();
     EXPECT_EQ(See(), "[x5]");

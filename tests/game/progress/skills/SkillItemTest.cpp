@@ -66,7 +66,7 @@ TEST_F(Skills, APauseTakesNothingFromThem)
     Ref<SkillItemController> item = Show(std::make_shared<AutoPlaySkill>(), true);
     item->OnClick();
     item->isSongRunning = [] { return false; };
-    Seconds(60); // while the delay is measured, the time of the scene goes on
+    Seconds(60); // as while the latency is measured: the song is paused, but the time of the scene goes on
     EXPECT_EQ(target->stops, 0);
     item->isSongRunning = {};
     Seconds(4);
