@@ -10,7 +10,7 @@ std::atomic<size_t> count;
 
 size_t AllocationCount() { return count; }
 
-#if !__has_feature(address_sanitizer) // which has its own, and then the count stays 0
+#if !__has_feature(address_sanitizer) // the address sanitizer has its own `new`; then the count stays 0
 
 void* operator new(size_t size)
 {

@@ -1,5 +1,4 @@
-// Each test finds the program as it was started, whatever the one before it has left: all of them pass in one process,
-// in any order.
+// Resets the program after each test, so that all tests pass in one process, in any order.
 #include "engine/app/Analytics.h"
 #include "engine/base/BuildFolders.h"
 #include "engine/object/World.h"
@@ -16,7 +15,7 @@
 
 namespace {
 
-/// The configuration, also what a server's values have made of it meanwhile.
+/// Keeps the configuration, and restores it in the destructor. Tests and the values of servers may change it meanwhile.
 class KeptConfig {
 public:
     KeptConfig()
@@ -37,7 +36,7 @@ private:
     {
         restores.push_back([field, value = *field] { *field = value; });
     }
-    void Keep(rvx::RemoteKey::Reader) {} // no field of its own
+    void Keep(rvx::RemoteKey::Reader) {} // the key has no field that could be restored
 
     std::vector<std::function<void()>> restores;
 };
@@ -47,7 +46,7 @@ class EachTest : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override
     {
         {
-            const TestFolder gone; // takes what is still written
+            const TestFolder gone; // files that are written during the cleanup go there
             for (bool kept : {false, true})
                 for (engine::Ref<engine::Object> root : engine::World::Get().Roots(kept))
                     engine::DestroyNow(root);
@@ -62,7 +61,7 @@ class EachTest : public testing::EmptyTestEventListener {
 };
 
 [[maybe_unused]] const bool isListening = [] {
-    testing::UnitTest::GetInstance()->listeners().Append(new EachTest); // which then owns it
+    testing::UnitTest::GetInstance()->listeners().Append(new EachTest); // googletest owns the listener from now on
     return true;
 }();
 

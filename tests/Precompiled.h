@@ -1,4 +1,4 @@
-/// What nearly every test needs.
+/// Headers that nearly every test needs.
 #pragma once
 
 #include "engine/Precompiled.h"

@@ -1,4 +1,4 @@
-// The first byte of the input chooses the reader.
+// Fuzzes the readers of engine/base. The first byte of the input chooses the reader.
 #include "engine/base/Dates.h"
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"

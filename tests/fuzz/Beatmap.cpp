@@ -1,4 +1,4 @@
-// Beatmaps from their text to the sections of a chart.
+// Fuzzes beatmaps: reads their text and converts it to a chart.
 #include "tools/beatmaps/BeatmapChartConverter.h"
 
 #include <fstream>
@@ -21,7 +21,7 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
         (void)converter.MakeChart("fuzz", {}, scanner, samples);
         (void)converter.beatmap->Describe();
     } catch (const std::exception&) {
-        // Refused with a sentence
+        // The beatmap was refused with an error message
     }
     return 0;
 }

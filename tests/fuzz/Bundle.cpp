@@ -1,4 +1,4 @@
-// Bundles. The first byte chooses: the archive itself, or a sound archive with the rest as its manifest.
+// Fuzzes bundles. The first byte chooses whether the rest is the whole archive, or the manifest of a valid archive.
 #include "engine/base/Files.h"
 #include "engine/scene/Archive.h"
 

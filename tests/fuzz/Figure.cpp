@@ -1,4 +1,4 @@
-// Figures from other tools: the animation with all that it unrolls, then the places of its sprites.
+// Fuzzes figures from other tools: first the animation with all its nested parts, then the places of the sprites.
 #include "game/stage/atlas/AnimationPreprocessor.h"
 
 using namespace rvx::Animate;

@@ -1,4 +1,4 @@
-// Films, which stages from elsewhere bring along.
+// Fuzzes films, because downloaded stages may contain them.
 #include "engine/video/Film.h"
 
 using namespace engine;

@@ -1,4 +1,4 @@
-// Moving pictures, which players of the game send each other.
+// Fuzzes GIF files, because players of the game send them to each other.
 #include "engine/graphics/GifPicture.h"
 
 #include <cstdlib>

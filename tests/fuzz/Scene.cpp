@@ -1,4 +1,5 @@
-// Content files with every class of the engine. The first byte chooses the kind of file and the trust.
+// Fuzzes templates and assets with every class of the engine. The first byte chooses the kind of file, and whether it
+// counts as downloaded.
 #include "engine/object/World.h"
 #include "engine/scene/Package.h"
 
@@ -37,6 +38,6 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
         else if (Ref<Object> tree = package.Template("a"))
             DestroyNow(World::Get().CopyDetached(tree, "copy"));
     }
-    World::Get().RunFrame(11); // memory comes back
+    World::Get().RunFrame(11); // frees the memory of destroyed objects
     return 0;
 }

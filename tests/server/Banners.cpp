@@ -1,5 +1,6 @@
-// Banners of our own songs for every place, the counters of who has seen and pressed them (`banners.json` in the
-// server's folder), and the clock and the hits that the second kind of banners asks for.
+// Serves banners for our own songs in every place. Stores the reports of who has seen and pressed them in
+// `banners.json` of the server's folder. Also answers the requests for a clock and for counters that the second kind of
+// banners makes.
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
@@ -18,7 +19,7 @@ using httplib::Response;
 
 constexpr const char* Key = "5b7d20ce-94f1-4a3e-8c06-e1f2a7d3b985";
 
-/// Addresses with the id of the game lead into the game itself.
+/// If the address of a banner contains the id of the game, the banner opens a screen of the game.
 constexpr const char* Banners = R"({"banners": [
     {"id": "harbour-songs", "adsId": "home-banner", "text": "Lanterns on the water\nSongs from the harbour",
      "url": "{server}/songs?id=rvx.game", "bgUrl": "{server}/art/harbour.png", "imageUrl": "{server}/art/icons/tamsin-winning.png",
@@ -36,7 +37,8 @@ constexpr const char* Banners = R"({"banners": [
      "url": "{server}/songs", "imageUrl": "{server}/art/ui/app-icon.png",
      "gamePackageIds": ["rvx.game.next"], "gameVersion": "6.0"}]})";
 
-/// The other kind: one list for all places. The name of a week makes an entry a page behind the last one.
+/// The second kind of banners: one list for all places. An entry for a week that the game doesn't have adds a page
+/// behind the last week.
 constexpr const char* OtherBanners = R"({"list": [
     {"gameId": "rvx.game.Android", "adsId": "home-fullscreen", "text": "The Long Night is coming",
      "url": "{server}/songs", "imageUrl": "{server}/art/portraits/gale-win.png", "bgUrl": "{server}/art/night.png"},
@@ -64,7 +66,7 @@ void GiveBanners(StandIn& server, const Request& asked, Response& answer)
         AnswerJson(server, answer, Banners);
 }
 
-/// Keeps what was told, the newest last.
+/// Adds the report to the end of `banners.json`.
 void TakeReport(StandIn& server, const Request& asked, Response& answer)
 {
     static std::mutex lock;

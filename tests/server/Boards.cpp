@@ -1,5 +1,6 @@
-// Boards of songs, of game modes and of points. What players post stands in "boards.json" of the server's folder;
-// behind them invented players crowd every board, 100,000 of them the ranking of all points.
+// Serves the boards of songs and game modes and the ranking by points. Scores that players post are stored in
+// "boards.json" of the server's folder. Most boards also contain invented players, the ranking by points 100,000 of
+// them.
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
@@ -30,9 +31,9 @@ constexpr const char* Songs[] = {"lamplight-strut", "ferry-tango",    "nine-barr
                                  "storm-kite",      "glass-elevator", "tin-moon-radio", "salt-lantern"};
 
 struct Entry {
-    string key; ///< up to the first "_" it says whose entry it is; "" for somebody invented
+    string key; ///< the part before the first "_" is the owner's id; "" for invented players
     int value = 0;
-    int invented = 0; ///< from 1
+    int invented = 0; ///< number of the invented player, from 1; 0 for real ones
 };
 using Board = std::vector<Entry>;
 
@@ -46,7 +47,7 @@ string KeyOf(const Entry& entry)
 }
 string OwnerOf(const string& key) { return key.substr(0, key.find('_')); }
 
-// What players have posted
+// Scores that players have posted
 
 std::mutex lock;
 
@@ -64,7 +65,7 @@ Json ReadAll(StandIn& server)
     return boards && boards->IsObject() ? *boards : Json::Object();
 }
 
-/// Of one owner the best entry stays.
+/// Stores an entry. Keeps only the best one of each owner.
 void Post(StandIn& server, const string& board, const string& key, int value)
 {
     std::lock_guard guard(lock);
@@ -83,7 +84,7 @@ void Post(StandIn& server, const string& board, const string& key, int value)
         throw std::runtime_error(written.Message());
 }
 
-/// The best first, with so many invented players, of whom the best has `most`.
+/// Returns the entries of a board, the best first. Adds `crowd` invented players, of whom the best has `most` points.
 Board Read(StandIn& server, const string& name, int crowd, int most)
 {
     Board board;
@@ -129,7 +130,8 @@ bool IsAllowed(const httplib::Request& asked, httplib::Response& answer, const c
 
 void Answer(httplib::Response& answer, const Json& json) { answer.set_content(json.Write(), "application/json"); }
 
-/// "rvx.game_pp10_crowd-7": what an invented player is best at.
+/// Returns the number of the invented player to whom a board belongs: 7 for "rvx.game_pp10_crowd-7". Such boards list
+/// what the player is best at.
 std::optional<int> InventedOwner(const string& board)
 {
     const size_t start = board.find("_crowd-");
@@ -201,7 +203,7 @@ void TakePost(StandIn& server, const httplib::Request& asked, httplib::Response&
     Answer(answer, json);
 }
 
-// Game modes name their players in fields of their own
+// Boards of game modes, which store the names of players in separate fields
 
 Json ModeBoard(StandIn& server, const string& mode)
 {
@@ -242,7 +244,7 @@ void TakeModePost(StandIn& server, const httplib::Request& asked, httplib::Respo
     Answer(answer, ModeBoard(server, mode));
 }
 
-/// Keeps it where the game looks for it: "files/avatars/custom_DEVICE.jpeg".
+/// Stores a player's picture where the game looks for it: "files/avatars/custom_DEVICE.jpeg".
 void TakePicture(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (!IsAllowed(asked, answer, ModesKey))

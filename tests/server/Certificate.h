@@ -1,4 +1,4 @@
-/// A certificate for this machine, made when it is needed.
+/// Creates a certificate for this machine, for tests of HTTPS.
 #pragma once
 
 #include <string>
@@ -15,7 +15,7 @@ public:
     ~TestCertificate();
     TestCertificate(const TestCertificate&) = delete;
 
-    /// What a client needs to trust it.
+    /// Returns the certificate in PEM format, which clients need to trust it.
     std::string Pem() const;
 
     evp_pkey_st* key;

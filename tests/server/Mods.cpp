@@ -1,5 +1,5 @@
-// Songs, a singer and looks that the game doesn't bring along: the folders of mods/, the examples of the importer, and
-// the lists that name them.
+// Serves songs, a singer and looks that the game doesn't contain: the folders of mods/, the converted examples of
+// tools/beatmaps, and the lists that name them.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
@@ -31,7 +31,7 @@ struct TemporaryFolder {
     ~TemporaryFolder() { (void)engine::DeleteFolder(path); }
 };
 
-/// A list from a server takes the place of the delivered one, so the game's own songs are in it too.
+/// Adds the game's own songs, because a list from a server replaces the one that is delivered with the game.
 std::string WithOwnSongs(const std::string& more)
 {
     std::string songs = Need(engine::ReadFile(engine::ContentFolder() + "/SongData.asset"));
@@ -39,7 +39,8 @@ std::string WithOwnSongs(const std::string& more)
     return songs.insert(songs.rfind("\n    ]"), "\n" + more);
 }
 
-/// Lists hold whole addresses, so those of this server are put in when they are asked for.
+/// Packs a list anew for each request, because lists contain full addresses, and those of this server are only known
+/// now.
 std::string PackList(const StandIn& server, const std::string& name, const std::string& packed)
 {
     const TemporaryFolder folder;
@@ -59,7 +60,7 @@ std::string PackList(const StandIn& server, const std::string& name, const std::
     return Need(engine::ReadFile(bundle));
 }
 
-/// What lies in the server's own folder goes first.
+/// Answers with a bundle. Prefers one from the server's own folder.
 void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string name = asked.matches[1], build = engine::BuildFolder();

@@ -1,5 +1,5 @@
-// Our art as PNG, for whoever wants pictures from a server: /art/covers/storm-kite.png. What only the server shows
-// stands in tests/server/art.
+// Serves the game's art as PNG, such as /art/covers/storm-kite.png. Pictures that only this server shows are in
+// tests/server/art.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "tests/server/StandIn.h"

@@ -1,4 +1,5 @@
-/// httplib's server leaves out what a GET request has in its body. Some of the servers that the game asks want one.
+/// A server that also reads the body of GET requests. httplib's own server ignores it, but some services of the game
+/// need it.
 #pragma once
 
 #include <httplib.h>
@@ -7,7 +8,7 @@ namespace test {
 
 class PlainServer : public httplib::Server {
 private:
-    /// One request for each connection.
+    /// Handles one request for each connection.
     bool process_and_close_socket(socket_t socket) override;
 };
 

@@ -1,5 +1,5 @@
-// What the server knows of a player: backups, mail addresses, feedback; and the country. All but the country stands in
-// "profiles.json" of the server's folder.
+// Stores what the server knows about a player in "profiles.json" of its folder: backups, mail addresses and feedback.
+// Also answers the question for the player's country.
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "tests/server/StandIn.h"
@@ -30,7 +30,7 @@ public:
         if (auto parsed = Json::Parse(text ? *text : "{}"))
             all = std::move(*parsed);
     }
-    /// An object below this name, empty at first.
+    /// Returns the object with this name. Creates an empty one if there is none.
     Json& operator[](const std::string& name)
     {
         return all.Has(name) ? *all.Find(name) : all.Set(name, Json::Object());
@@ -55,7 +55,7 @@ void Answer(Response& answer, std::initializer_list<std::pair<const char*, Json>
     answer.set_content(body.Write(), "application/json");
 }
 
-/// Refuses who doesn't know the token, and what is no JSON.
+/// Refuses requests without the right token, and those whose body isn't JSON.
 template<class F> auto WithToken(const char* token, F answerAllowed)
 {
     return [token, answerAllowed](StandIn& server, const Request& asked, Response& answer) {
@@ -69,7 +69,8 @@ template<class F> auto WithToken(const char* token, F answerAllowed)
 
 // Backups
 
-/// A phone that has just been emptied may send nearly nothing: what is there stays, of two numbers the larger.
+/// A device that was just reset may send nearly nothing. Therefore values that it doesn't send stay, and of two whole
+/// numbers the larger one is kept.
 void Merge(Json& kept, const Json& entry)
 {
     constexpr int Whole[] = {7, 9, 11};

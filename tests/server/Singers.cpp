@@ -1,4 +1,4 @@
-// Singers that players have made of GIF files: a folder of singers/ for each.
+// Serves singers that players have made of GIF files. Each has a folder in tests/server/singers/.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
@@ -20,7 +20,7 @@ static void AnswerPicture(StandIn&, const httplib::Request& asked, httplib::Resp
         answer.status = 404;
 }
 
-/// A list entry holds the record as text.
+/// Answers with the list of singers. Each entry contains the singer's record as text.
 static void AnswerList(StandIn& server, const httplib::Request&, httplib::Response& answer)
 {
     engine::Json list = engine::Json::Object();

@@ -34,7 +34,7 @@ constexpr std::pair<std::string_view, StandIn::Mode> ModeNames[] = {
 constexpr const char* ControlPath = "/stand-in/";
 constexpr std::string_view Page = "<!DOCTYPE html><title>Hotel</title><p>Please sign in to use the network.";
 
-/// A thread for each request: those that are never answered keep nobody waiting.
+/// Handles each request on its own thread, so that requests that are never answered don't block others.
 class OneEach final : public httplib::TaskQueue {
 public:
     void enqueue(std::function<void()> task) override
@@ -42,7 +42,7 @@ public:
         std::erase_if(running, [](const auto& one) { return one.wait_for(std::chrono::seconds(0)) == Ready; });
         running.push_back(std::async(std::launch::async, std::move(task)));
     }
-    void shutdown() override { running.clear(); } // waits for them
+    void shutdown() override { running.clear(); } // waits for the threads
 
 private:
     static constexpr std::future_status Ready = std::future_status::ready;
@@ -76,7 +76,7 @@ struct StandIn::Parts {
         std::lock_guard guard(lock);
         return FindMode(path);
     }
-    /// With the lock.
+    /// Needs the lock.
     Mode FindMode(const std::string& path) const
     {
         auto isMeant = [&](const auto& each) { return path.starts_with(each.first); };
@@ -84,7 +84,7 @@ struct StandIn::Parts {
         return found == modes.rend() || path.starts_with(ControlPath) ? Mode::Well : found->second;
     }
 
-    /// Until the time is over, the mode has changed or the server closes.
+    /// Waits until the time is over, the mode has changed or the server closes.
     void Pause(const std::string& path, std::chrono::seconds time)
     {
         std::unique_lock guard(lock);
@@ -92,7 +92,7 @@ struct StandIn::Parts {
         changed.wait_for(guard, time, [&] { return isClosing || FindMode(path) != mode; });
     }
 
-    /// True when the routes are not asked.
+    /// Applies the mode of the path. Returns true if the routes must be skipped.
     bool Misbehave(const httplib::Request& asked, httplib::Response& answer)
     {
         switch (ModeOf(asked.path)) {
@@ -122,7 +122,7 @@ struct StandIn::Parts {
         return false;
     }
 
-    /// The header has promised all of it by now.
+    /// Removes half of the body. The header already announces its whole length.
     void Shorten(const httplib::Request& asked, httplib::Response& answer)
     {
         if (ModeOf(asked.path) == Mode::Half)
@@ -177,8 +177,8 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
         parts->server = std::make_unique<PlainServer>();
     httplib::Server& server = *parts->server;
     server.new_task_queue = [] { return new OneEach; };
-    server.set_keep_alive_max_count(1);             // so that a short answer ends
-    server.set_socket_options([](socket_t socket) { // or two servers would share a port, and answer in turns
+    server.set_keep_alive_max_count(1);             // so that the connection ends after a body that is too short
+    server.set_socket_options([](socket_t socket) { // otherwise two servers could share a port, and answer alternately
         const int yes = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     });

@@ -1,6 +1,7 @@
-/// A server on this machine in place of those that the game asks: for tests, and by hand (docs/server.md).
+/// A server on this machine that replaces those of the game. Tests create it, and people can start it by hand
+/// (docs/server.md).
 ///
-/// What it answers stands in tables, a file for each subject:
+/// Its answers are listed in tables. Each subject has a source file with its own table:
 ///
 ///     static const bool added = StandIn::Add({
 ///         {"GET", "/boards/([a-z]+)", [](StandIn& server, const httplib::Request& asked, httplib::Response& answer) {
@@ -36,25 +37,26 @@ public:
         const char* key;
         const char* text;
     };
-    /// May stand before main.
+    /// Adds routes and configuration values for servers that are created later. Static variables may call it before
+    /// main.
     static bool Add(std::initializer_list<Route> routes, std::initializer_list<Value> values = {});
 
-    /// How it answers, by the names in brackets.
+    /// How the server answers. The names in brackets are those for /stand-in/mode.
     enum class Mode {
         Well,    ///< [well]
         Slow,    ///< [slow] after three seconds
-        Stalled, ///< [stalled] accepts, and never says a word
+        Stalled, ///< [stalled] accepts the connection, but never answers
         Error,   ///< [error] status 500
-        Html,    ///< [html] a page with status 200, as hotels do
-        Half,    ///< [half] ends in the middle
+        Html,    ///< [html] a sign-in page with status 200, as in the networks of hotels
+        Half,    ///< [half] ends after half of the content
         Nothing, ///< [nothing] status 200 without a body
-        TooMuch, ///< [too-much] without end
+        TooMuch, ///< [too-much] content that never ends
     };
 
     struct Options {
-        int port = 0;                           ///< 0: any free one
+        int port = 0;                           ///< 0: any free port
         std::string folder;                     ///< served below /files/; routes keep their state here
-        TestCertificate* certificate = nullptr; ///< speaks TLS with it
+        TestCertificate* certificate = nullptr; ///< if set, the server uses HTTPS with it
     };
     explicit StandIn(Options options);
     StandIn() : StandIn(Options()) {}
@@ -62,9 +64,9 @@ public:
 
     const std::string& Address() const; ///< "http://127.0.0.1:1234"
     const std::string& Folder() const;
-    /// For paths that begin so. By hand: /stand-in/mode?is=slow&for=/boards
+    /// Sets how requests are answered whose path begins with `path`. By hand: /stand-in/mode?is=slow&for=/boards
     void SetMode(Mode mode, std::string path = "/");
-    /// How many requests have come, those that it never answers too.
+    /// Returns how many requests have arrived, including those that are never answered.
     int Requests() const;
 
 private:

@@ -1,4 +1,4 @@
-// The web games of mods/webgames, their list, and the list of each one's files.
+// Serves the web games of mods/webgames, the list of them, and the list of files of each game.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
@@ -42,7 +42,7 @@ void AnswerPackage(StandIn&, const httplib::Request& asked, httplib::Response& a
     answer.set_content(package.Write(), "application/json");
 }
 
-/// Browsers see for themselves what pictures and sounds are.
+/// Returns the content type of a file. Browsers recognise pictures and sounds by themselves.
 const char* TypeOf(const std::string& name)
 {
     if (name.empty() || name.ends_with(".html"))

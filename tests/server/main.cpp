@@ -1,4 +1,4 @@
-/// The stand-in server by hand: stand-in [--port N] [--tls] [FOLDER]. It runs until it is ended.
+/// Starts the test server by hand: stand-in [--port N] [--tls] [FOLDER]. It runs until it is stopped.
 #include "tests/server/StandIn.h"
 
 #include <cstdio>

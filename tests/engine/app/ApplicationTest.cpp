@@ -28,7 +28,7 @@ TEST(Application, FullScreenIsRememberedUntilTheNextStart)
     EXPECT_FALSE(isFull(*first));
     Input::Get().InjectKey(Key::F11, true);
     EXPECT_TRUE(isFull(*first));
-    EXPECT_TRUE(isFull(*first)) << "the key is still down";
+    EXPECT_TRUE(isFull(*first)) << "holding F11 must not toggle again";
     Input::Get().InjectKey(Key::F11, false);
     first.reset();
 
@@ -39,7 +39,7 @@ TEST(Application, FullScreenIsRememberedUntilTheNextStart)
     altEnter.key.keysym = {SDL_SCANCODE_RETURN, SDLK_RETURN, KMOD_LALT, 0};
     SDL_PushEvent(&altEnter);
     EXPECT_FALSE(isFull(*second));
-    EXPECT_FALSE(Input::Get().WentDown(Key::Return)) << "it would also answer whatever waits for Enter";
+    EXPECT_FALSE(Input::Get().WentDown(Key::Return)) << "Alt+Enter must not also count as Enter";
 }
 
 TEST(Application, LetsGoOfWhatOnlyAnEndedSceneHeld)
@@ -64,7 +64,7 @@ TEST(Application, LetsGoOfWhatOnlyAnEndedSceneHeld)
             (*application)->Step(1);
     };
     pass(5);
-    EXPECT_FALSE(song.expired()) << "the same scene may come again";
+    EXPECT_FALSE(song.expired()) << "clips stay loaded for some seconds, because the same scene may open again";
     pass(10);
     EXPECT_TRUE(song.expired());
 }

@@ -6,10 +6,10 @@
 
 namespace {
 
-constexpr double Work = 0.004; // seconds for each frame
+constexpr double Work = 0.004; // seconds that the work of each frame takes
 
-/// How many pictures of 600 a screen shows for too long, since the next one came too late. Sleeps last too long, as
-/// real ones.
+/// Simulates 600 frames. Returns how many of them stayed on the screen for too long because the next one came too late.
+/// Sleeps last a little longer than asked for, like real ones.
 int MissedRefreshes(double refreshRate, int framesPerSecond)
 {
     engine::FramePacer pacer;
@@ -20,10 +20,11 @@ int MissedRefreshes(double refreshRate, int framesPerSecond)
     int missed = 0;
     for (int frame = 0; frame < 600; ++frame) {
         const double next = std::floor((now + Work) * refreshRate) + 1;
-        const double shown = frame > 0 ? std::max(next, lastShown + held) : next; // the driver holds it
+        // The driver shows each frame for at least `held` refreshes
+        const double shown = frame > 0 ? std::max(next, lastShown + held) : next;
         missed += frame > 0 && shown > lastShown + held;
         lastShown = shown;
-        now = shown / refreshRate; // drawing waits for the screen
+        now = shown / refreshRate; // presenting waits until the frame is shown
         if (const double rest = pacer.Rest(now, rate / held); rest > 0)
             now += rest + late(random);
     }
@@ -63,6 +64,6 @@ TEST(FramePacer, HoldsTheRateWithoutAScreenAndAfterHolds)
             longest = std::max(longest, now - before);
     }
     EXPECT_NEAR(now - 7, 10, 0.4);
-    EXPECT_LT(longest, 0.018) << "sleeps that last too long add up";
+    EXPECT_LT(longest, 0.018) << "sleeps that last too long must not add up";
     EXPECT_EQ(pacer.Rest(now, -1), 0);
 }

@@ -16,7 +16,7 @@ TEST(Analytics, WritesALineForEachEventAndNeverFails)
 {
     {
         const TestFolder others;
-        Analytics::Flush(); // what earlier tests have sent
+        Analytics::Flush(); // writes the events of earlier tests into a folder that is deleted at once
     }
     TestFolder folder;
     SetWallClock(DateTime::Parse("2030-01-02T03:04:05.0000000Z"));
@@ -80,7 +80,8 @@ TEST_F(RemoteValuesTest, BecomeReadyWhateverTheFileHolds)
     EXPECT_EQ(RemoteValues::Get().Value("MULTI_CONFIG"), "{\"a\":1}");
     EXPECT_FALSE(RemoteValues::Get().Value("other"));
     Fetch(R"({"MULTI_CONFIG": {"a": 1, "b": ["c"]}})");
-    EXPECT_EQ(RemoteValues::Get().Value("MULTI_CONFIG"), R"({"a":1,"b":["c"]})") << "as good as its text";
+    EXPECT_EQ(RemoteValues::Get().Value("MULTI_CONFIG"), R"({"a":1,"b":["c"]})")
+        << "an object must be read as its JSON text";
 
     Fetch("{broken");
     EXPECT_FALSE(RemoteValues::Get().Value("MAXHEL"));
@@ -102,9 +103,10 @@ TEST_F(RemoteValuesTest, TheServersValuesWinAndHoldWhileItIsSilent)
     EXPECT_EQ(RemoteValues::Get().Value("SPEED"), "2");
     EXPECT_FALSE(RemoteValues::Get().IsServerSilent());
     Fetch(file(server).c_str(), false);
-    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "testers try the game without it";
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours")
+        << "values of the server must be ignored if it isn't asked";
     Fetch(file(other).c_str());
-    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "what another server has said";
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "values from another server must not be used";
 
     for (StandIn::Mode mode : {StandIn::Mode::Html, StandIn::Mode::Error, StandIn::Mode::Stalled}) {
         LogLines log;

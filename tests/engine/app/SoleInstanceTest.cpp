@@ -17,7 +17,7 @@ TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
     TestFolder root;
     const std::string folder = root / std::string(200, 'x');
     ASSERT_TRUE(CreateFolder(folder));
-    for (int run = 0; run < 2; ++run) { // the first one leaves its socket behind
+    for (int run = 0; run < 2; ++run) { // the first run leaves its socket file behind
         auto first = SoleInstance::Claim(folder);
         ASSERT_TRUE(first);
         EXPECT_FALSE((*first)->TakeCall());
@@ -32,7 +32,7 @@ TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
             continue;
         ASSERT_TRUE(DeleteFile(folder + "/running"));
         const double patience = std::exchange(SoleInstance::patience, 0.05);
-        EXPECT_FALSE(SoleInstance::Claim(folder)) << "nobody hears it";
+        EXPECT_FALSE(SoleInstance::Claim(folder)) << "the files are in use, but their owner can't be reached";
         SoleInstance::patience = patience;
     }
 }
@@ -50,7 +50,7 @@ TEST(SoleInstance, AStartWhileTheFirstOneEndsWaitsForItsFiles)
         (*first).reset();
     });
     auto second = SoleInstance::Claim(folder.path, "rvx://song/1");
-    EXPECT_TRUE(second && *second) << "it would hand its text to nobody";
+    EXPECT_TRUE(second && *second) << "the first instance takes no more texts, so the second one must start";
     EXPECT_TRUE(hasEnded);
 }
 

@@ -14,7 +14,7 @@ struct Format {
     const char *container, *codec;
     int sampleRate;
     int lengthError; ///< frames by which the container may be wrong about the length
-    float likeness;  ///< of what is decoded to what went in, 1 = equal
+    float likeness;  ///< how much the decoded sound must resemble the original; 1 means equal
 };
 constexpr Format Formats[] = {
     {"wav", "pcm_s16le", 44100, 0, 0.9999f}, {"flac", "flac", 48000, 0, 0.9999f},
@@ -23,7 +23,8 @@ constexpr Format Formats[] = {
     {"adts", "aac", 44100, 1024, 0.98f},     {"webm", "libopus", 48000, 480, 0.98f},
 };
 
-/// A click on the first frame, silence, then a falling and rising tone that fits its own place only.
+/// Returns a click in the first frame, silence, then a tone whose pitch rises and falls, so that each place sounds
+/// different.
 std::vector<float> ClickAndTone(int frames)
 {
     std::vector<float> samples(frames);
@@ -33,7 +34,7 @@ std::vector<float> ClickAndTone(int frames)
     return samples;
 }
 
-/// 1 when both are the same but for their loudness, 0 when they have nothing in common.
+/// Returns 1 if both sounds are equal except for their volume, 0 if they have nothing in common.
 float Likeness(const float* a, const float* b, std::size_t count)
 {
     double ab = 0, aa = 0, bb = 0;
@@ -60,7 +61,7 @@ TEST_P(EveryFormat, DecodesEveryFrameAtItsPlace)
     EXPECT_NEAR((*clip)->Frames(), sent.size() / 2, format.lengthError);
     std::vector<float> got = (*clip)->Samples();
     auto loudest = std::max_element(got.begin(), got.begin() + 2000);
-    EXPECT_EQ(loudest - got.begin(), 0) << "the click has moved";
+    EXPECT_EQ(loudest - got.begin(), 0) << "the click isn't in the first frame";
     EXPECT_GT(Likeness(got.data() + 4000, sent.data() + 4000, format.sampleRate * 3), format.likeness);
 }
 
@@ -75,7 +76,7 @@ TEST_P(EveryFormat, LongClipsReadTheSameFromAnyPlace)
 
     constexpr int Count = 5000;
     std::vector<float> part(Count * 2);
-    EXPECT_FALSE(clip.Read(format.sampleRate * 20, Count, part.data())) << "decoded whole, against its length";
+    EXPECT_FALSE(clip.Read(format.sampleRate * 20, Count, part.data())) << "a long clip must not be decoded as a whole";
     for (int second : {33, 7, 39, 0, 20}) {
         std::int64_t first = second * format.sampleRate + 77;
         clip.Prepare(first, Count);
@@ -98,7 +99,7 @@ TEST(AudioClip, DamagedFilesAreErrors)
             auto half = AudioClip::Decode("half", std::string_view(file).substr(0, file.size() / 2));
             EXPECT_FALSE(half) << format.container << " lasts " << (*half)->Length();
         }
-        // Whatever is wrong inside: an error or a sound, but no crash and no endless work.
+        // Damaged bytes may lead to an error or to a wrong sound, but not to a crash or an endless loop.
         for (std::size_t step : {7, 101, 1009}) {
             std::string damaged = file;
             for (std::size_t i = step; i < damaged.size(); i += step)

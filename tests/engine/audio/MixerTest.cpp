@@ -134,7 +134,7 @@ TEST_F(MixerTest, TimeSetBeforePlaySurvivesItAndStartsNothing)
     EXPECT_EQ(source.Time(), 0);
     source.Play();
     source.SetClip(Staircase(100));
-    EXPECT_FALSE(source.IsPlaying()) << "a new clip stands at its beginning";
+    EXPECT_FALSE(source.IsPlaying()) << "a new clip must not start by itself";
 }
 
 TEST_F(MixerTest, TheEndStopsAtZeroAndSaysSo)
@@ -153,7 +153,7 @@ TEST_F(MixerTest, TheEndStopsAtZeroAndSaysSo)
     source.Play();
     EXPECT_FALSE(source.EndedByItself());
     Run(1);
-    EXPECT_EQ(heard.Left(1600), StairOf(0)) << "begins anew";
+    EXPECT_EQ(heard.Left(1600), StairOf(0)) << "the clip must start from its beginning";
 }
 
 TEST_F(MixerTest, TwoTracksStayLockedWhateverHappens)
@@ -161,7 +161,7 @@ TEST_F(MixerTest, TwoTracksStayLockedWhateverHappens)
     SoundSource voice(mixer);
     source.SetClip(Staircase(48000 * 20, 44100));
     voice.SetClip(Staircase(48000 * 20, 44100));
-    voice.SetVolume(-1); // both together are silence, as long as they are in step
+    voice.SetVolume(-1); // both tracks cancel each other out as long as they play in step
     auto both = [&](auto command) { command(source), command(voice); };
     both([](SoundSource& s) { s.Play(); });
     for (int i = 0; i < 60; ++i) {
@@ -191,10 +191,11 @@ TEST_F(MixerTest, LoopsWithoutASeam)
     EXPECT_DOUBLE_EQ(source.Time(), 200 / 48000.0);
     source.SetLoop(false);
     Run(2);
-    EXPECT_TRUE(source.EndedByItself()) << "the last round still comes to an end";
+    EXPECT_TRUE(source.EndedByItself()) << "playback must end with the clip after looping was switched off";
 }
 
-/// Layers of music that are started anew for each round: the next clip begins with what rings at the end of this one.
+/// Layered music starts a new clip in each round. The new clip begins with the sound that still rings at the end of the
+/// clip before, so it must not fade in.
 TEST_F(MixerTest, AClipThatFollowsAnotherGoesOnWhereThatOneRings)
 {
     auto ring = [] { return AudioClip::FromSamples("ring", 48000, 1, std::vector<float>(4800, 0.25f)); };
@@ -204,7 +205,7 @@ TEST_F(MixerTest, AClipThatFollowsAnotherGoesOnWhereThatOneRings)
         Run(2);
     }
     constexpr int Ramp = 128;
-    for (int i = 0; i < Ramp; ++i) // nothing rang before the first one
+    for (int i = 0; i < Ramp; ++i) // only the first clip fades in, because nothing played before it
         ASSERT_NEAR(heard.Left(i), 0.25f * static_cast<float>(i) / Ramp, 1e-4f) << i;
     for (int i = Ramp; i < heard.Frames(); ++i)
         ASSERT_NEAR(heard.Left(i), 0.25f, 1e-4f) << i;
@@ -222,7 +223,7 @@ TEST_F(MixerTest, StretchesPlayAndLoopBetweenFramesOfTheClip)
     EXPECT_TRUE(source.EndedByItself());
     source.Play();
     Run(70);
-    EXPECT_TRUE(source.IsPlaying()) << "the whole clip loops as before";
+    EXPECT_TRUE(source.IsPlaying()) << "Play must loop the whole clip again";
     source.Stop();
     Run(1);
     heard.samples.clear();
@@ -236,7 +237,7 @@ TEST_F(MixerTest, StretchesPlayAndLoopBetweenFramesOfTheClip)
     source.Stop();
     source.Play();
     Run(1);
-    EXPECT_EQ(heard.Left(1600 + 200), StairOf(200)) << "the whole clip again";
+    EXPECT_EQ(heard.Left(1600 + 200), StairOf(200)) << "Play must start the whole clip from its beginning";
 }
 
 TEST_F(MixerTest, OneShotsCountAsPlayingAndFollowTheVolume)
@@ -246,7 +247,7 @@ TEST_F(MixerTest, OneShotsCountAsPlayingAndFollowTheVolume)
     source.PlayOneShot(nullptr);
     EXPECT_TRUE(source.IsPlaying());
     Run(1);
-    EXPECT_EQ(source.Time(), 0) << "the clip is left alone";
+    EXPECT_EQ(source.Time(), 0) << "one-shots must not start the source's own clip";
     EXPECT_FLOAT_EQ(heard.Left(0), 0.25f);
     source.SetVolume(0.5f);
     Run(1);
@@ -264,7 +265,7 @@ TEST_F(MixerTest, OneShotsCountAsPlayingAndFollowTheVolume)
 
 TEST_F(MixerTest, NothingThatIsAskedClicks)
 {
-    std::vector<float> tone = Sine(48000 * 10, 100.0 / 48000); // steps of at most 0.0066
+    std::vector<float> tone = Sine(48000 * 10, 100.0 / 48000); // neighbouring samples differ by at most 0.0066
     source.SetClip(AudioClip::FromSamples("tone", 48000, 1, tone));
     source.Play();
     auto quiet = std::make_unique<SoundSource>(mixer);
@@ -312,7 +313,7 @@ TEST_F(MixerTest, LoudSumsAreTurnedDownNotCut)
         toneEnergy += tone[i] * tone[i];
         likeness += heard.Left(i) * tone[i];
     }
-    EXPECT_GT(likeness / std::sqrt(energy * toneEnergy), 0.999) << "still the same tone";
+    EXPECT_GT(likeness / std::sqrt(energy * toneEnergy), 0.999) << "the tone must not be distorted";
 }
 
 TEST_F(MixerTest, ResamplesCleanly)
@@ -320,10 +321,10 @@ TEST_F(MixerTest, ResamplesCleanly)
     struct Case {
         int sampleRate;
         float pitch;
-        double hertz; // in the clip
+        double hertz; // frequency of the tone in the clip
         float expected;
     };
-    // The last two would fold back into what can be heard.
+    // The last two tones are too high for the output. Without a filter, they would be heard as lower tones (aliasing).
     for (Case c : {Case{44100, 1, 1000, 0.5f},
                    {44100, 1, 12000, 0.5f},
                    {22050, 1, 5000, 0.5f},
@@ -343,7 +344,7 @@ TEST_F(MixerTest, ResamplesCleanly)
             noise += std::pow(output.Left(i) - c.expected * std::sin(phase * i), 2);
         double decibels = 10 * std::log10(noise / 18000 / 0.125 + 1e-12);
         EXPECT_LT(decibels, c.expected > 0 ? -55 : -40)
-            << c.sampleRate << " Hz at " << c.pitch << ", tone of " << c.hertz;
+            << "sample rate " << c.sampleRate << ", pitch " << c.pitch << ", tone of " << c.hertz << " Hz";
     }
 }
 

@@ -11,7 +11,8 @@ namespace {
 
 using namespace test;
 
-/// Drums over a tone that fits its own place only: encoders write short blocks at each hit, long ones between.
+/// Returns drums over a tone that sounds different at each place. Encoders write short blocks at each hit and long ones
+/// between the hits.
 rvx::songs::Stereo DrumsAndTone(int seconds)
 {
     rvx::songs::Stereo sound(std::size_t(Mixer::SampleRate) * seconds);
@@ -26,7 +27,7 @@ rvx::songs::Stereo DrumsAndTone(int seconds)
     return sound;
 }
 
-/// Plays the same way a file, and what a plain decode of it gives.
+/// Plays a file and a plain decode of the same file in the same way, and compares the sound.
 struct Comparison {
     Mixer mixers[2];
     Heard heard[2]{Heard(mixers[0]), Heard(mixers[1])};
@@ -49,7 +50,7 @@ struct Comparison {
 
     template<class F> void Both(F command) { command(sources[0]), command(sources[1]); }
 
-    /// Goes on for some seconds. The greatest difference between two samples in them.
+    /// Plays on for some seconds. Returns the greatest difference between two samples in that time.
     float Differs(double seconds)
     {
         float most = 0;
@@ -63,7 +64,7 @@ struct Comparison {
     }
 };
 
-constexpr float SameSample = 1e-4f; // clips keep sixteen bits
+constexpr float SameSample = 1e-4f; // clips store 16 bits per sample
 
 TEST(Music, SoundsLikeAPlainDecodeOfItsFile)
 {
@@ -73,7 +74,7 @@ TEST(Music, SoundsLikeAPlainDecodeOfItsFile)
 
     Comparison music(path);
     for (int second = 0; second < 40; ++second)
-        ASSERT_LT(music.Differs(1), SameSample) << "played straight, in second " << second;
+        ASSERT_LT(music.Differs(1), SameSample) << "played without seeking, in second " << second;
 
     std::mt19937 random(2);
     std::uniform_real_distribution<double> anywhere(0, 39);
@@ -89,7 +90,7 @@ TEST(Music, SoundsLikeAPlainDecodeOfItsFile)
     }
 }
 
-/// Files of one page tell the beginning of their sound a little late.
+/// In files of a single Ogg page, the stated start time of the sound is a little too late.
 TEST(Music, ShortSoundsBeginAtOnce)
 {
     TestFolder folder;

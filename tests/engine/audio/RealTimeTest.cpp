@@ -20,7 +20,7 @@ TEST(OutputClock, IsSmoothThoughTheDeviceIsNot)
     struct Device {
         const char* name;
         double rate, jitter; // frames a second, seconds
-        int burst;           // blocks that are asked for at once
+        int burst;           // blocks that the device asks for at once
     };
     for (Device device :
          {Device{"steady", 48000, 0, 1}, {"late at times", 47950, 0.003, 1}, {"in pairs", 48030, 0.001, 2}}) {
@@ -34,22 +34,22 @@ TEST(OutputClock, IsSmoothThoughTheDeviceIsNot)
             double asked = (block - block % device.burst) * 512 / device.rate + late(random);
             clock.OnBlock(asked, block * 512, 512);
             if (block < 1000 || block % device.burst != device.burst - 1)
-                continue; // it takes a few seconds to learn the rate
+                continue; // the clock needs a few seconds to learn the device's rate
             for (double now = asked; now < asked + device.burst * 512 / device.rate - device.jitter; now += 0.002) {
                 double frame = clock.FrameAt(now);
-                EXPECT_GT(frame, last - 48) << "more than a millisecond back";
-                EXPECT_LT(frame, (block + 1) * 512) << "ahead of what was handed over";
+                EXPECT_GT(frame, last - 48) << "the clock went back by more than a millisecond";
+                EXPECT_LT(frame, (block + 1) * 512) << "the clock is ahead of what the device has received";
                 last = frame;
                 offset = frame - now * device.rate;
                 sum += offset, squares += offset * offset, ++count;
             }
         }
         double mean = sum / count;
-        EXPECT_LT(std::sqrt(squares / count - mean * mean), 24) << "strays by more than half a millisecond";
+        EXPECT_LT(std::sqrt(squares / count - mean * mean), 24) << "the clock deviates by more than half a millisecond";
     }
 }
 
-/// Plays on SDL's own stand-in for a sound card, which asks for blocks in time and drops them.
+/// Plays on SDL's dummy audio device, which asks for blocks at the right time and discards them.
 class RealTime : public testing::Test {
 protected:
     void SetUp() override
@@ -72,7 +72,7 @@ TEST_F(RealTime, TimeRunsEvenlyHoldsAndJumpsAtOnce)
     double lastTime = 0, lastNow = SteadyNow(), start = lastNow;
     while (SteadyNow() < start + 0.7) {
         std::this_thread::sleep_for(4ms);
-        mixer.Advance(99); // the device has its own time
+        mixer.Advance(99); // this length is ignored, because the device's time counts
         double time = source.Time(), now = SteadyNow();
         EXPECT_GE(time, lastTime);
         EXPECT_LT(time - lastTime, (now - lastNow) * 1.5 + 0.03);
@@ -139,10 +139,10 @@ TEST_F(RealTime, LongTracksAreDecodedInTimeAndStayLocked)
     }
     mixer.CloseDevice();
     EXPECT_GT(sound, 0.1 * 10000) << "the song was not decoded in time";
-    EXPECT_LT(difference, 1e-4) << "both channels are each other's negative";
+    EXPECT_LT(difference, 1e-4) << "the right channel must be the negative of the left one";
 }
 
-/// A sound card that can be pulled out.
+/// An audio device that can be unplugged.
 struct LosableDevice : AudioDevice {
     explicit LosableDevice(const bool& isThere) : isThere(isThere) {}
     void Pause(bool) override {}
@@ -183,8 +183,8 @@ TEST(Mixer, ALostDeviceStopsTheSongForOneFrameThenItGoesOnSilently)
     EXPECT_EQ(source.Time(), time);
     EXPECT_FALSE(mixer.HasDevice());
     mixer.Advance(0.1);
-    EXPECT_NEAR(source.Time(), time + 0.1, 0.0001) << "silent, but in time";
-    EXPECT_FALSE(mixer.OpenDevice()) << "an error, for whoever asked";
+    EXPECT_NEAR(source.Time(), time + 0.1, 0.0001) << "without a device, the song must go on in time";
+    EXPECT_FALSE(mixer.OpenDevice()) << "a failed OpenDevice must return an error";
 }
 
 TEST(Mixer, FindsAnOutputThatComesAfterTheStart)
@@ -198,7 +198,7 @@ TEST(Mixer, FindsAnOutputThatComesAfterTheStart)
     };
     std::vector<OutputChange> changes;
     mixer.onOutputChange = [&](OutputChange change) { changes.push_back(change); };
-    EXPECT_FALSE(mixer.LacksDevice()) << "nobody has asked for one";
+    EXPECT_FALSE(mixer.LacksDevice()) << "no device was requested yet";
     ASSERT_FALSE(mixer.OpenDevice());
     EXPECT_TRUE(mixer.LacksDevice());
     isThere = true;
@@ -225,7 +225,7 @@ TEST(Mixer, TellsWhenTheSoundMovesToAnotherOutput)
     int changes = 0;
     mixer.onOutputChange = [&](OutputChange change) {
         EXPECT_EQ(change, OutputChange::Changed);
-        EXPECT_EQ(mixer.Output(), output) << "whoever is told can ask";
+        EXPECT_EQ(mixer.Output(), output) << "listeners must be able to ask for the new output";
         ++changes;
     };
     ASSERT_TRUE(mixer.OpenDevice());

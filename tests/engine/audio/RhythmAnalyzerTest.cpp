@@ -10,7 +10,7 @@ using namespace test;
 
 namespace {
 
-/// A short tone at each of these times.
+/// Returns a clip with a short tone at each of these times.
 AudioClipRef Tones(const std::vector<double>& times, double length)
 {
     constexpr int Rate = 44100;

@@ -17,20 +17,20 @@ struct pa_proplist {
 namespace engine {
 namespace {
 
-/// In place of the library, and of a server behind it that answers a question with the next round of the loop.
+/// Replaces the PulseAudio library and its server. The server answers one question in each iteration of the main loop.
 struct Desk {
     struct Sink {
         std::string name, description, bus;
     };
     std::vector<Sink> sinks;
-    std::vector<std::pair<std::string, uint32_t>> streams; ///< process, sink
-    const char* output = "alsa_output.pci";                ///< of the server's own choice
+    std::vector<std::pair<std::string, uint32_t>> streams; ///< process id, index of its sink
+    const char* output = "alsa_output.pci";                ///< the server's default sink, null if there is none
     const char* input = "alsa_output.pci.monitor";
-    bool isSilent = false; ///< it leaves questions about itself alone
+    bool isSilent = false; ///< the server doesn't answer questions about itself
     pa_context_state state = PA_CONTEXT_READY;
     std::deque<std::function<void()>> answers;
     int questions = 0;
-    int open = 0; ///< connections and loops that nobody has freed
+    int open = 0; ///< connections and main loops that aren't freed yet
 };
 Desk* desk;
 
@@ -118,7 +118,8 @@ protected:
     SoundServerTest() { desk = &server; }
     ~SoundServerTest() override { EXPECT_EQ(server.open, 0); }
 
-    /// What it says once the server has answered its next question, or when none has come for a second.
+    /// Returns the client's output after the server has answered its next question, or after a second if the client
+    /// asks nothing.
     static OutputInUse AskAnew(SoundServer& client)
     {
         OutputInUse output;
@@ -144,7 +145,7 @@ TEST_F(SoundServerTest, OnlyTheOutputThatWeAreHeardThroughCounts)
     for (uint32_t sink = 0; sink < 4; ++sink) {
         server.streams = {{"1", 2}, {us, sink}, {"2", 0}};
         SoundServer client(&Library);
-        EXPECT_EQ(client.Output(), OutputInUse{}) << "never waits";
+        EXPECT_EQ(client.Output(), OutputInUse{}) << "Output must not wait for the server";
         EXPECT_EQ(AskAnew(client), outputs[sink]);
     }
 }
@@ -157,14 +158,14 @@ TEST_F(SoundServerTest, FollowsAMoveAndKeepsTheLastAnswerWhileThereIsNone)
     server.streams = {{us, 1}};
     const OutputInUse headphones{"AB-1000", true};
     EXPECT_EQ(AskAnew(client), headphones);
-    server.streams = {{us, PA_INVALID_INDEX}}; // on its way to another one
+    server.streams = {{us, PA_INVALID_INDEX}}; // the stream is moving to another sink
     EXPECT_EQ(AskAnew(client), headphones);
-    server.streams = {{us, 99}}; // has just gone
+    server.streams = {{us, 99}}; // this sink was just removed
     EXPECT_EQ(AskAnew(client), headphones);
     server.state = PA_CONTEXT_FAILED;
     const int asked = server.questions;
     EXPECT_EQ(AskAnew(client), headphones);
-    EXPECT_EQ(server.questions, asked) << "the server is dead";
+    EXPECT_EQ(server.questions, asked) << "a failed connection must not be used again";
 }
 
 TEST_F(SoundServerTest, NothingIsKnownWithoutTheLibrary)
@@ -177,16 +178,17 @@ TEST_F(SoundServerTest, NothingIsKnownWithoutTheLibrary)
 TEST_F(SoundServerTest, ToldIsAlsoThatThereIsNothingToPlayOn)
 {
     EXPECT_FALSE(SoundServer(&Library).LacksDevices());
-    server.output = nullptr; // the last one was unplugged; a camera still listens
+    server.output = nullptr; // the last output was unplugged, but a camera's microphone is left
     EXPECT_TRUE(SoundServer(&Library).LacksDevices());
     server.output = "usb";
     server.input = nullptr;
     EXPECT_TRUE(SoundServer(&Library).LacksDevices());
     server.input = "usb.monitor";
     server.isSilent = true;
-    EXPECT_TRUE(SoundServer(&Library).LacksDevices()) << "the system would wait for its answer for ever";
+    EXPECT_TRUE(SoundServer(&Library).LacksDevices())
+        << "opening a device would wait forever for a server that doesn't answer";
     server.state = PA_CONTEXT_FAILED;
-    EXPECT_FALSE(SoundServer(&Library).LacksDevices()) << "no server: there may be other ways";
+    EXPECT_FALSE(SoundServer(&Library).LacksDevices()) << "without this server, sound may have other outputs";
 }
 
 } // namespace

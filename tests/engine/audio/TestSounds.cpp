@@ -41,7 +41,7 @@ namespace {
 void Check(int result)
 {
     if (result < 0)
-        throw std::runtime_error("the test's encoder fails");
+        throw std::runtime_error("a test sound can't be encoded");
 }
 
 void WritePackets(AVFormatContext* file, AVCodecContext* encoder, AVPacket* packet)
@@ -49,7 +49,8 @@ void WritePackets(AVFormatContext* file, AVCodecContext* encoder, AVPacket* pack
     const bool isUneven = std::strcmp(file->oformat->name, "webm") == 0;
     while (avcodec_receive_packet(encoder, packet) >= 0) {
         if (isUneven && packet->pts / packet->duration % 5 == 4)
-            packet->pts = packet->dts += encoder->sample_rate * 9 / 1000; // as in films with sound from Ogg files
+            // Uneven times, as in films whose sound comes from Ogg files
+            packet->pts = packet->dts += encoder->sample_rate * 9 / 1000;
         av_packet_rescale_ts(packet, encoder->time_base, file->streams[0]->time_base);
         Check(av_interleaved_write_frame(file, packet));
     }

@@ -1,4 +1,4 @@
-/// Small sounds made in code, and files of them in every format that songs come in.
+/// Makes short sounds for tests, and encodes them in the formats that songs may have.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -10,18 +10,19 @@
 
 namespace engine::test {
 
-/// Stereo: `left` and its negative, so that exchanged channels show.
+/// Returns stereo sound: `left` and its negative, so that tests notice exchanged channels.
 std::vector<float> Stereo(const std::vector<float>& left);
 std::vector<float> Sine(int frames, double cyclesPerFrame, float volume = 0.5f);
-/// Every frame has a value of its own, which tells where in the clip a sample came from.
+/// Returns a clip whose samples tell their place: frame n has the value StairOf(n). Values repeat after 30000 frames.
 AudioClipRef Staircase(int frames, int sampleRate = Mixer::SampleRate);
 constexpr float StairOf(std::int64_t frame) { return static_cast<float>(frame % 30000 + 1) / 32768; }
 
-/// `format` is a short name as "mp3", `codec` an encoder's name.
+/// Encodes stereo samples. `format` is the short name of a container, such as "mp3"; `codec` is the name of an encoder,
+/// such as "libmp3lame".
 std::string Encode(const std::string& format, const std::string& codec, int sampleRate,
                    const std::vector<float>& stereo);
 
-/// What a mixer puts out, to be compared.
+/// Records the output of a mixer.
 struct Heard {
     explicit Heard(Mixer& mixer) : mixer(mixer)
     {

@@ -11,7 +11,7 @@ namespace {
 
 const DateTime Evening = *DateTime::From({2026, 7, 1, 21, 5, 9, 1234567});
 
-/// Bangkok has no summer time: seven hours ahead all year.
+/// Sets a time zone that is seven hours ahead of UTC all year, as in Bangkok.
 struct Bangkok {
     Bangkok()
     {

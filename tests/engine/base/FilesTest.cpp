@@ -67,7 +67,7 @@ TEST(Files, ChangesInPlace)
     EXPECT_TRUE(DeleteFile(path));
 }
 
-/// Half a line would count as damage.
+/// If the disk is full, AppendFile must not leave half a line behind, because that would count as damage.
 TEST(Files, WhatAFullDiskCannotTakeIsNotBegun)
 {
     TestFolder folder;

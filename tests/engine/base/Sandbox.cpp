@@ -5,7 +5,7 @@
 
 namespace {
 
-/// Every test runs in a folder of its own, so that none touches the player's files.
+/// Runs all tests in a temporary folder, so that none of them touches the player's files.
 class Sandbox : public testing::Environment {
     void SetUp() override { folder.emplace(); }
     void TearDown() override { folder.reset(); }

@@ -80,7 +80,7 @@ TEST(Settings, OneValueIsSavedAtOnceAndNeverAgainstANewerOne)
     for (int i = 1; i <= 3000; i++) {
         settings.SetInt("often", i);
         ASSERT_TRUE(settings.SaveValue("often"));
-        settings.Tick(i % 7); // writes all in the background now and then
+        settings.Tick(i % 7); // sometimes saves all values in the background
         if (i % 500 == 0) {
             ASSERT_EQ(Settings(path).GetInt("often"), i);
         }
@@ -100,7 +100,7 @@ TEST(Settings, SavesTogetherAreOneAndSurviveTheProgramBefore)
     settings.SetInt("before", 1);
     settings.SetInt("spent", 1);
     ASSERT_TRUE(settings.Save());
-    const auto inode = [&] { // each whole file is a new one
+    const auto inode = [&] { // saving the whole file replaces it, so that its inode changes
         struct stat file{};
         stat(path.c_str(), &file);
         return file.st_ino;
@@ -113,7 +113,7 @@ TEST(Settings, SavesTogetherAreOneAndSurviveTheProgramBefore)
             settings.SetInt("coins", i);
             settings.SetText("week", std::to_string(i));
             EXPECT_TRUE(settings.Save());
-            const Settings killed(path); // if the program died here
+            const Settings killed(path); // what a new start would read if the program crashed now
             EXPECT_EQ(killed.GetInt("coins") + killed.GetInt("before"), i + 1);
             EXPECT_EQ(killed.GetText("week"), std::to_string(i));
         }
@@ -150,7 +150,8 @@ TEST(Settings, AFailedSaveIsToldAndTriedAgain)
     EXPECT_EQ(Settings(folder / "blocked/settings").GetInt("a"), 1);
 }
 
-// A changed byte costs the value in whose line it stands, a lost line break the two beside it.
+// A changed byte may only cost the value of its line. If the byte is a line break, it may cost the values of both lines
+// beside it.
 TEST(Settings, DamageCostsOnlyTheDamaged)
 {
     Settings settings;
@@ -226,10 +227,10 @@ TEST(Settings, AfterDamageACopyWaitsForAnAnswer)
         EXPECT_FALSE(settings.Has("coins"));
         settings.SetInt("coin", 1);
         settings.Save();
-        startWith("coin"); // before there was an answer
+        startWith("coin"); // damaged again before the player has answered the offer
         startWith("nothing");
         EXPECT_TRUE(IsSettingsCopyOffered());
-        settings.SetInt("coins", 100); // as who begins anew
+        settings.SetInt("coins", 100); // the player has started from scratch meanwhile
         settings.Save();
         if (isWanted)
             TakeSettingsCopy([](const Settings&) {});
@@ -238,7 +239,7 @@ TEST(Settings, AfterDamageACopyWaitsForAnAnswer)
         EXPECT_FALSE(IsSettingsCopyOffered());
         ReopenStoredSettings();
         EXPECT_EQ(settings.GetInt("coins"), isWanted ? 3402 : 100);
-        EXPECT_EQ(settings.GetInt("level"), 2) << "what is fine stays";
+        EXPECT_EQ(settings.GetInt("level"), 2) << "undamaged values must stay";
     }
 }
 
@@ -252,7 +253,7 @@ TEST(Settings, AnEmptyOrMissingFileBesideACopyIsDamage)
             ReopenStoredSettings();
         };
         lose();
-        EXPECT_FALSE(IsSettingsCopyOffered()) << "the very first start";
+        EXPECT_FALSE(IsSettingsCopyOffered()) << "there is no copy at the very first start";
         Settings& settings = StoredSettings();
         settings.SetInt("coins", 3402);
         settings.Save();
@@ -262,7 +263,7 @@ TEST(Settings, AnEmptyOrMissingFileBesideACopyIsDamage)
         settings.SetInt("coins", 120);
         settings.Save();
         ReopenStoredSettings();
-        EXPECT_TRUE(IsSettingsCopyOffered()) << "until there is an answer";
+        EXPECT_TRUE(IsSettingsCopyOffered()) << "the copy must be offered until the player has answered";
         TakeSettingsCopy([](const Settings&) {});
         EXPECT_EQ(settings.GetInt("coins"), 3402);
 
@@ -270,11 +271,11 @@ TEST(Settings, AnEmptyOrMissingFileBesideACopyIsDamage)
         settings.Save();
         CopySettingsAnew();
         lose();
-        EXPECT_FALSE(IsSettingsCopyOffered()) << "all was deleted on purpose";
+        EXPECT_FALSE(IsSettingsCopyOffered()) << "no copy may be offered after everything was deleted on purpose";
     }
 }
 
-// Kills a program that saves all the time: what Save confirmed must be there, and nothing half done.
+// Kills a program that saves all the time. The file must contain what Save confirmed, and no half-written values.
 TEST(Settings, SurviveKilling)
 {
     TestFolder folder;
@@ -295,7 +296,7 @@ TEST(Settings, SurviveKilling)
             }
         }
         close(pipeEnds[1]);
-        // At least one save, then any moment of the following ones.
+        // Waits for the first save, then kills the program at some moment during the next ones.
         ASSERT_EQ(read(pipeEnds[0], &confirmed, sizeof confirmed), ssize_t(sizeof confirmed));
         std::this_thread::sleep_for(std::chrono::microseconds(round * 171 % 5000));
         kill(child, SIGKILL);

@@ -1,4 +1,5 @@
-/// A fresh folder for one test, gone with it. The program's folders and stored settings lie in it meanwhile.
+/// A temporary folder for one test. While it exists, the program's folders and the stored settings lie in it. The
+/// destructor deletes it.
 #pragma once
 
 #include "engine/base/Files.h"

@@ -17,7 +17,7 @@ TEST(Unicode, CaseOfEveryScript)
 TEST(Unicode, LettersLoseTheirAccents)
 {
     EXPECT_EQ(WithoutAccents("Zoë Đỗ, Œrsted: Jürgen Straße"), "Zoe Do, OErsted: Jurgen Strasse");
-    EXPECT_EQ(WithoutAccents("e\u0301 \uFF21 \xff"), "e A \uFFFD") << "typed in two steps, and in a wide form";
+    EXPECT_EQ(WithoutAccents("e\u0301 \uFF21 \xff"), "e A \uFFFD") << "a combining accent, and a full-width letter";
     EXPECT_EQ(WithoutAccents("Жук 光"), "Жук 光");
 }
 

@@ -9,7 +9,7 @@ using namespace engine;
 using test::GifFrame;
 using test::MakeGif;
 
-/// Row by row from the top, as the test files are written.
+/// Returns one letter for each pixel, row by row from the top, as in GifFrame::pixels.
 static std::string Letters(const GifPicture& picture, size_t frame)
 {
     std::vector<uint32_t> texels;
@@ -76,13 +76,13 @@ TEST(GifPicture, WhatIsDamagedOrTooLargeIsRefusedAndLeavesNothing)
         std::string file;
     };
     for (const Case& c : {Case{"nothing", ""},
-                          {"a page", "<html>"},
-                          {"only a head", good.substr(0, 13)},
+                          {"a web page", "<html>"},
+                          {"only the header", good.substr(0, 13)},
                           {"half a frame", good.substr(0, good.size() - 4)},
-                          {"a wide one", MakeGif(1025, 1, {{.pixels = "r", .width = 1}})},
-                          {"a long one", MakeGif(1, 1, std::vector<GifFrame>(201, {.pixels = "r", .width = 1}))}})
+                          {"too many pixels wide", MakeGif(1025, 1, {{.pixels = "r", .width = 1}})},
+                          {"too many frames", MakeGif(1, 1, std::vector<GifFrame>(201, {.pixels = "r", .width = 1}))}})
         EXPECT_FALSE(GifPicture::Decode(c.file)) << c.what;
-    EXPECT_TRUE(GifPicture::Decode(good.substr(0, good.size() - 1))) << "only the mark at the end is missing";
+    EXPECT_TRUE(GifPicture::Decode(good.substr(0, good.size() - 1))) << "a file without its end mark must still load";
 
     const size_t limit = GifPicture::memoryLimit.exchange(before + 10);
     EXPECT_FALSE(GifPicture::Decode(good));

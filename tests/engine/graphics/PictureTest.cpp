@@ -17,7 +17,7 @@ namespace {
 
 constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255}, Black{0, 0, 0}, Grey{128, 128, 128};
 
-/// A picture without any symmetry: red and green above blue and half-transparent white.
+/// Returns a picture without any symmetry: red and green above blue and half-transparent white.
 SpriteRef Corners()
 {
     Bitmap image(8, 8);
@@ -55,7 +55,7 @@ TEST_F(Pictures, TurnMirrorAndFlatten)
         {{0, 4, -4, 0, 32, 32}, Green, Grey, Red, Blue}, // a quarter turn counter-clockwise
         {{4, 0, 0, 0, 32, 32}, Black, Black, Black, Black},
     };
-    for (int zoom : {1, 4}) // large pictures are drawn in another way
+    for (int zoom : {1, 4}) // the renderer has another way to draw large pictures
         for (const Case& c : cases) {
             window->Resize(64 * zoom, 64 * zoom);
             list.Clear();
@@ -76,9 +76,9 @@ TEST_F(Pictures, LieInTheOrderOfTheirKeys)
     struct Case {
         DrawKey first, second, third;
     } cases[] = {
-        {{3, 9, 9}, {-2, 0, 0}, {1, 0, 0}},      // order before all else
-        {{1, -5, 0}, {1, 2, 7}, {1, 1.5f, 9}},   // then the nearer one
-        {{1, 1, 70000}, {1, 1, 3}, {1, 1, 300}}, // then the tree
+        {{3, 9, 9}, {-2, 0, 0}, {1, 0, 0}},      // the order counts first
+        {{1, -5, 0}, {1, 2, 7}, {1, 1.5f, 9}},   // then the distance: nearer pictures lie in front
+        {{1, 1, 70000}, {1, 1, 3}, {1, 1, 300}}, // then the place in the object tree
     };
     for (const Case& c : cases) {
         list.Clear();
@@ -88,7 +88,7 @@ TEST_F(Pictures, LieInTheOrderOfTheirKeys)
         EXPECT_EQ(Draw().At(5, 5), Red);
     }
     list.AddRect({cases[2].first, green}, place, {0, 0, 64, 64});
-    EXPECT_EQ(Draw().At(5, 5), Green) << "equal keys keep the order of adding";
+    EXPECT_EQ(Draw().At(5, 5), Green) << "with equal keys, the picture that was added last lies in front";
 }
 
 TEST_F(Pictures, AreClippedWhenTurned)
@@ -162,23 +162,23 @@ TEST_F(Pictures, ShareACallWhereTheyLieOnOnePage)
     list.AddRect({{2}, {0.5f, 0, 0, 1}, &light}, {}, {0, 0, 64, 64});
     list.Add({{0, 5}, {1, 0, 0, 0.5f}, &light}, *Atlas::Shared().Find("play/tap/up"), {9, 0, 0, 9, 10, 10});
     Bitmap seen = Draw();
-    EXPECT_EQ(renderer.Statistics().drawCalls, 3) << "notes, letters, plain colour";
-    EXPECT_EQ(seen.At(1, 60), Pixel(128, 0, 0)) << "light is added";
+    EXPECT_EQ(renderer.Statistics().drawCalls, 3) << "one call each for notes, letters and plain colour";
+    EXPECT_EQ(seen.At(1, 60), Pixel(128, 0, 0)) << "the material must add its colour to the background";
     EXPECT_GT(seen.At(20, 20).r, 200);
     int lit = 0;
     for (int x = 32; x < 64; ++x)
         lit += seen.At(x, 32).g > 200;
-    EXPECT_GT(lit, 2) << "the letter";
+    EXPECT_GT(lit, 2) << "the letter must be visible";
 }
 
 TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
 {
     list.Add({}, *Atlas::Shared().Find("play/note/left"), {150, 0, 0, 150, 0, 32});
     const Bitmap whole = Draw();
-    (void)Atlas::Shared().TakeExpected(); // what earlier tests have announced would be read first
+    (void)Atlas::Shared().TakeExpected(); // pictures that earlier tests have announced would otherwise be read first
     Renderer patient(*window);
     patient.LoadInBackground();
-    DrawList first; // it waits for its pages
+    DrawList first; // the first picture waits until its pages are loaded
     first.Add({}, *Atlas::Shared().Find("ui/app-icon"), {});
     patient.BeginFrame();
     patient.Draw(View::Pixels(64, 64), first);
@@ -190,7 +190,7 @@ TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
         return !std::ranges::equal(seen.Pixels(), whole.Pixels());
     };
     EXPECT_TRUE(differs());
-    EXPECT_TRUE(differs()) << "reading has begun";
+    EXPECT_TRUE(differs()) << "the picture must stay blurred while its page is being read";
     FinishAllWork();
     EXPECT_FALSE(differs());
 }
@@ -200,7 +200,8 @@ TEST_F(Pictures, StayAsSharpAsTheyAreUntilFinerOnesHaveCome)
     (void)Atlas::Shared().TakeExpected();
     Renderer patient(*window);
     patient.LoadInBackground();
-    list.AddStretched({}, *Atlas::Shared().Find("ui/app-icon"), {}, {-337, -351, 900, 900}); // the edge of an eye
+    // So large that only the edge of an eye is visible
+    list.AddStretched({}, *Atlas::Shared().Find("ui/app-icon"), {}, {-337, -351, 900, 900});
     const auto draw = [&](int side) {
         if (window->Width() != side)
             window->Resize(side, side);
@@ -209,7 +210,8 @@ TEST_F(Pictures, StayAsSharpAsTheyAreUntilFinerOnesHaveCome)
         return patient.Read({0, 0, 64, 64});
     };
     const Bitmap coarse = draw(64);
-    const auto isLike = [](const Bitmap& a, const Bitmap& b) { // but for what the window's size rounds otherwise
+    // Ignores small differences that come from rounding at another window size
+    const auto isLike = [](const Bitmap& a, const Bitmap& b) {
         int difference = 0;
         for (size_t i = 0; i < a.Pixels().size(); ++i)
             difference += std::abs(a.Pixels()[i].r - b.Pixels()[i].r);
@@ -219,14 +221,14 @@ TEST_F(Pictures, StayAsSharpAsTheyAreUntilFinerOnesHaveCome)
     FinishAllWork();
     const Bitmap fine = draw(900);
     EXPECT_FALSE(isLike(fine, coarse));
-    EXPECT_TRUE(isLike(draw(64), fine)) << "nor does it change back at once";
+    EXPECT_TRUE(isLike(draw(64), fine)) << "the finer page must stay until the coarser one is read";
     FinishAllWork();
     EXPECT_TRUE(isLike(draw(64), coarse));
 }
 
 TEST_F(Pictures, ShowThemselvesInTexturesThatOtherPagesHaveLeft)
 {
-    std::map<int, SpriteRef> pictures; // by their pages
+    std::map<int, SpriteRef> pictures; // one picture of each atlas page
     for (const auto& [name, picture] : Atlas::Shared().Sprites())
         pictures.emplace(picture->page, picture);
     const auto draw = [&](Renderer& with, int page) {
@@ -239,7 +241,7 @@ TEST_F(Pictures, ShowThemselvesInTexturesThatOtherPagesHaveLeft)
     for (int page : {0, 1, 2, 0, 1, 2}) {
         Renderer fresh(*window);
         const Bitmap wanted = draw(fresh, page);
-        for (int frame = 0; frame < 40; ++frame) // the other pages may go then
+        for (int frame = 0; frame < 40; ++frame) // after this time, other pages may take over the textures
             renderer.BeginFrame();
         EXPECT_TRUE(std::ranges::equal(draw(renderer, page).Pixels(), wanted.Pixels())) << page;
     }
@@ -258,7 +260,7 @@ TEST_F(Pictures, ThatAreSeenAreReadBeforeThoseThatAreOnlyNamed)
 
     Renderer patient(*window);
     patient.LoadInBackground();
-    DrawList first; // it waits for its page
+    DrawList first; // the first picture waits until its page is loaded
     first.Add({}, *art.Find("ui/app-icon"), {});
     patient.BeginFrame();
     patient.Draw(View::Pixels(64, 64), first);
@@ -285,14 +287,14 @@ TEST(Atlas, GivesTheIconUprightAndInItsColours)
 
 TEST_F(Pictures, OfLettersComeFromAnyPageAndWindowSize)
 {
-    for (int side : {64, 900}) { // coarse layers hold one glyph page, fine ones four
+    for (int side : {64, 900}) { // a small window loads coarser atlas pages, but the same glyph pages
         window->Resize(side, side);
         TextLayout text;
         text.SetStyle({.size = 250, .wrap = false});
         text.SetText("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789");
         std::vector<GlyphQuad> glyphs = text.Place({0, 0, 10000, 300}, 1);
         ASSERT_GT(glyphs.back().page, 0);
-        for (const GlyphQuad& glyph : {glyphs[8], glyphs.back()}) { // I and 9
+        for (const GlyphQuad& glyph : {glyphs[8], glyphs.back()}) { // the letter I and the digit 9
             list.Clear();
             GlyphQuad alone = glyph;
             alone.place = {0, 0, 64, 64};
@@ -360,16 +362,16 @@ TEST_F(Pictures, MoveWhenWorkersBringFrames)
         std::jthread([&] { film->ShowNext(frame); }).join();
     };
     list.AddStretched({}, *MakeSprite(film), {}, {0, 0, 64, 64});
-    EXPECT_EQ(Draw().At(5, 5), Pixel(0, 0, 0)) << "nothing has come yet";
+    EXPECT_EQ(Draw().At(5, 5), Pixel(0, 0, 0)) << "a film must be black before its first frame";
     show(blue, 0xff00ff00);
     const Bitmap first = Draw();
     EXPECT_EQ(first.At(5, 5), Blue);
     EXPECT_EQ(first.At(5, 60), Green);
     show(0xffffffff, 0xffffffff);
     show(0xff00ff00, blue);
-    EXPECT_FALSE(frame.empty()) << "a frame that was never shown is filled again";
+    EXPECT_FALSE(frame.empty()) << "the memory of a frame that was never shown must be reused";
     EXPECT_EQ(Draw().At(5, 5), Green);
-    EXPECT_EQ(Draw().At(5, 60), Blue) << "stays until the next one comes";
+    EXPECT_EQ(Draw().At(5, 60), Blue) << "a frame must stay until the next one comes";
 }
 
 TEST(Texture, DamagedBytesGiveAPlaceholderAndLeaveLoadedOnesAlone)
@@ -434,7 +436,7 @@ TEST(PictureRoom, HoldsSoMuchAndNoMore)
     ASSERT_TRUE(small);
     EXPECT_EQ(std::pair(small->Width(), small->Height()), std::pair(25, 12));
     EXPECT_EQ(small->Pixels().At(24, 11), Red);
-    EXPECT_FALSE(DecodeSmall(Bitmap(5000, 1).EncodePng(), 40)) << "nobody draws an icon like that";
+    EXPECT_FALSE(DecodeSmall(Bitmap(5000, 1).EncodePng(), 40)) << "a picture of 5000 x 1 pixels is no icon";
 }
 
 TEST(PictureFile, WhateverIsMissingOrTooMuchDecodingEnds)
@@ -449,13 +451,13 @@ TEST(PictureFile, WhateverIsMissingOrTooMuchDecodingEnds)
     EXPECT_EQ(decode(whole)->Pixels(), image.Pixels());
     for (size_t length = 0; length < whole.size() - 12; ++length)
         EXPECT_FALSE(decode(whole.substr(0, length))) << length;
-    EXPECT_TRUE(decode(whole.substr(0, whole.size() - 12))) << "only the mark of the end is missing";
+    EXPECT_TRUE(decode(whole.substr(0, whole.size() - 12))) << "a file without its end mark must still load";
 
-    // A screen of 4 x 4 pixels, and a first picture of 65535 x 65535.
+    // A GIF of 4 x 4 pixels, whose first frame claims to have 65535 x 65535.
     Result<Bitmap> gif = decode("GIF89a\x04\0\x04\0\0\0\0,\0\0\0\0\xff\xff\xff\xff\0\x02\x02\x44\x01\0;"sv);
     ASSERT_FALSE(gif);
     EXPECT_EQ(gif.Message(), "a picture of 65535 x 65535 pixels is too large");
-    EXPECT_FALSE(decode("GIF89a\x04\0\x04\0\0\0\0!\xf9\x09"sv)) << "ends in an extension";
+    EXPECT_FALSE(decode("GIF89a\x04\0\x04\0\0\0\0!\xf9\x09"sv)) << "the file ends inside an extension block";
 
     std::string scans = "\xff\xd8\xff\xc2\0\x0b\x08\x10\0\x10\0\x01\x01\x11\0"s;
     for (int i = 0; i < 1000; ++i)

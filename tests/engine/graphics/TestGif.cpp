@@ -31,12 +31,12 @@ std::string MakeGif(int width, int height, const std::vector<GifFrame>& frames)
         const GraphicsControlBlock control{frame.disposal, false, frame.hundredths, 0};
         EGifGCBToSavedExtension(&control, gif, gif->ImageCount - 1);
     }
-    GifFileType images = *gif; // writing frees all but these and the colours
+    GifFileType images = *gif; // EGifSpew frees everything except the images and the colours
     const bool isWritten = EGifSpew(gif) == GIF_OK;
     GifFreeMapObject(map);
     GifFreeSavedImages(&images);
     if (!isWritten)
-        throw std::runtime_error("no GIF");
+        throw std::runtime_error("a test GIF can't be written");
     return file;
 }
 

@@ -13,12 +13,12 @@ using namespace engine;
 
 namespace {
 
-/// A program that does what the test says in place of the one that draws the window.
+/// Replaces the program that shows the file dialog with a shell script of the test.
 class FileDialogTest : public testing::Test {
 protected:
     FileDialogTest()
     {
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy"); // a screen, for all that the dialog knows
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy"); // so that the dialog finds a screen
         EXPECT_EQ(SDL_VideoInit("dummy"), 0);
         FileDialog::program = folder / "window";
     }

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-/// What each frame lists: "0:Began@10" is finger 0 at x = 10.
+/// Runs one frame and returns its touches. "0:Began@10" means that finger 0 went down at x = 10.
 std::string Frame(Input& input)
 {
     constexpr const char* names[] = {"Began", "Moved", "Stationary", "Ended", "Cancelled"};
@@ -31,7 +31,7 @@ TEST(Input, AFingerDoesOneThingInAFrameAndAllKeepTheirOrder)
     input.InjectTouch(9, TouchPhase::Began, {30, 0}, 0.4);
     EXPECT_EQ(Frame(input), "0:Began@10");
     EXPECT_EQ(Frame(input), "0:Ended@12");
-    EXPECT_EQ(Frame(input), "0:Began@20 1:Began@30") << "the number is used again";
+    EXPECT_EQ(Frame(input), "0:Began@20 1:Began@30") << "the number of a lifted finger is used again";
     EXPECT_EQ(input.Find(0)->time, 0.4);
     input.ReleaseAll(1);
     EXPECT_EQ(Frame(input), "0:Cancelled@20 1:Cancelled@30");
@@ -45,13 +45,13 @@ TEST(Input, KnowsWhetherFingersAreUsed)
     input.InjectTouch(7, TouchPhase::Began, {10, 0}, 0);
     EXPECT_TRUE(input.UsesFingers());
     input.InjectTouch(Input::Mouse, TouchPhase::Moved, {10, 0}, 0);
-    EXPECT_TRUE(input.UsesFingers()) << "it may lie there and tremble";
+    EXPECT_TRUE(input.UsesFingers()) << "moving the mouse without pressing a button doesn't count";
     input.InjectTouch(Input::Mouse, TouchPhase::Began, {10, 0}, 0);
     EXPECT_FALSE(input.UsesFingers());
     input.InjectTouch(7, TouchPhase::Began, {10, 0}, 0);
     input.keyFingers = {{'d', {20, 0}}};
     input.InjectKey('d', true, 0);
-    EXPECT_FALSE(input.UsesFingers()) << "a key that touches a lane is one all the same";
+    EXPECT_FALSE(input.UsesFingers()) << "a key counts as a key, even if it touches a lane";
 }
 
 TEST(Input, KeysGoDownAndUpOnce)
@@ -71,7 +71,7 @@ TEST(Input, KeysGoDownAndUpOnce)
 
 namespace {
 
-/// Events as a system with a keyboard sends them.
+/// Sends keyboard events as the operating system does.
 class Keyboard : public testing::Test {
 protected:
     Keyboard()

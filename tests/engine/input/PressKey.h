@@ -1,4 +1,4 @@
-/// A key of the keyboard: down in one frame, up in the next.
+/// Presses a key of the keyboard in one frame and releases it in the next.
 #pragma once
 
 #include "engine/input/Input.h"

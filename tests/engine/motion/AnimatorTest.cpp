@@ -16,7 +16,7 @@ using namespace test;
 
 namespace {
 
-/// Hears what animation events call.
+/// Records the calls of animation events.
 class Ears : public Component {
 public:
     void Describe(Describer&);
@@ -67,7 +67,7 @@ protected:
     std::string State() { return std::string(animator->CurrentState().name); }
     float Turn() const { return head->transform.LocalRotation().z; }
     Vec3 Hip() const { return hip->transform.LocalPosition(); }
-    /// Replaces the controller by one with this clip alone.
+    /// Replaces the controller with one that has only this clip.
     void UseClip(const std::string& text)
     {
         LogLines log;
@@ -133,20 +133,20 @@ TEST_F(AnimatorTest, TriggersAreTakenByTheFirstWayThatWaitsForThem)
 TEST_F(AnimatorTest, PosesBlendAndWhatNobodyMovesGoesBackToRest)
 {
     Run(5);
-    EXPECT_NEAR(Turn(), 13, 0.01f) << "10 degrees from its place at rest";
+    EXPECT_NEAR(Turn(), 13, 0.01f) << "10 degrees from the rotation at rest";
     MoveX(hip, 9, 0.1f);
     Run(1);
-    EXPECT_EQ(Hip(), Vec3(9, 1, 4)) << "the state leaves the hip alone";
+    EXPECT_EQ(Hip(), Vec3(9, 1, 4)) << "the state doesn't move the hip, so the tween must";
 
     animator->SetTrigger("Sing0");
     MoveX(hip, 5, 0.1f);
     Run(1);
-    EXPECT_EQ(Hip(), Vec3(-1, 1, 4)) << "the state moves it, so the tween loses";
+    EXPECT_EQ(Hip(), Vec3(-1, 1, 4)) << "the state moves the hip, so it must override the tween";
     EXPECT_EQ(Turn(), 23);
     Run(3);
     EXPECT_EQ(Hip(), Vec3(-1, 1, 4));
     Frames(2, 0.05);
-    EXPECT_NEAR(Hip().x, -0.5f, 0.01f) << "half-way back to rest";
+    EXPECT_NEAR(Hip().x, -0.5f, 0.01f) << "the hip must be half-way back to its place at rest";
     Run(1);
     EXPECT_EQ(Hip(), Vec3(0, 1, 4));
 
@@ -181,7 +181,7 @@ TEST_F(AnimatorTest, PlayingAtATimeIsSeenAtOnceAndGoesToAndFro)
         EXPECT_NEAR(Hip().y, 1 - 2 * time, 0.01f);
     }
     animator->Play("Miss");
-    EXPECT_EQ(animator->CurrentState().time, 0.5f) << "a state that runs already goes on";
+    EXPECT_EQ(animator->CurrentState().time, 0.5f) << "playing the current state must not restart it";
     animator->speed = 0;
     Run(5);
     EXPECT_EQ(animator->CurrentState().time, 0.5f);
@@ -205,7 +205,7 @@ TEST_F(AnimatorTest, AnySpeedIsHarmless)
     animator->speed = 1e30f;
     TakeNotes();
     Run(3);
-    EXPECT_LE(Notes().size(), 6u) << "one turn a frame, and the end of the one before";
+    EXPECT_LE(Notes().size(), 6u) << "a frame must run at most one loop, and the end of the loop before";
 }
 
 TEST_F(AnimatorTest, PartsAreFoundAnewByTheirNames)
@@ -213,7 +213,7 @@ TEST_F(AnimatorTest, PartsAreFoundAnewByTheirNames)
     Run(1);
     head->name = "hat";
     Run(4);
-    EXPECT_NEAR(Turn(), 5, 0.01f) << "no longer the head";
+    EXPECT_NEAR(Turn(), 5, 0.01f) << "a part with a new name must not move any more";
     Ref<Object> added = CreateObject("head", figure);
     Run(1);
     EXPECT_NEAR(added->transform.LocalRotation().z, 8, 0.01f);
@@ -222,7 +222,7 @@ TEST_F(AnimatorTest, PartsAreFoundAnewByTheirNames)
     animator->controller = package.Load<AnimatorController>("other");
     Run(1);
     EXPECT_EQ(State(), "Still");
-    EXPECT_EQ(Hip(), Vec3(0, 1, 4)) << "the old controller's pose is gone";
+    EXPECT_EQ(Hip(), Vec3(0, 1, 4)) << "the pose of the old controller must be reset";
     animator->controller = nullptr;
     Run(1);
     EXPECT_EQ(State(), "");
@@ -303,7 +303,7 @@ TEST_F(AnimatorTest, ClipsChangeSpritesColoursAndAnyDescribedField)
     EXPECT_EQ(renderer->sprite, shut);
     Run(4);
     EXPECT_FALSE(player->IsPlaying());
-    player->Play(); // again
+    player->Play();
     Run(1);
     EXPECT_EQ(renderer->sprite, open);
 }
@@ -367,7 +367,7 @@ TEST_F(AnimatorTest, DownloadedClipsCallOnlyWhatIsOpen)
     EXPECT_THAT(log.Take(), testing::HasSubstr("Steal"));
 }
 
-/// The files that stand in a page, each in a block that starts with `# path`.
+/// Returns the files that a page of the docs contains, each in a code block that starts with `# path`.
 static std::map<std::string, std::string> FilesInPage(const std::string& path)
 {
     std::map<std::string, std::string> files;
@@ -382,7 +382,7 @@ static std::map<std::string, std::string> FilesInPage(const std::string& path)
 
 TEST_F(AnimatorTest, TheExampleInTheManualWorks)
 {
-    // Pictures of its own, whatever loads the real ones.
+    // Loads empty sprites with the right names instead of the real pictures.
     const ResourceKind* known = FindResourceKind(typeid(Sprite));
     ResourceKind before = known ? *known : ResourceKind{};
     Resources::Register<Sprite>("sprite", [](const Package&, const std::string& path) -> Finish<Sprite> {
@@ -422,7 +422,7 @@ TEST_F(AnimatorTest, MovingFiguresTakeNoMemory)
             Frames();
         }
     };
-    Frames(11, 1); // what earlier tests destroyed is freed first
+    Frames(11, 1); // frees the objects that earlier tests destroyed
     sing(200);
     size_t before = AllocationCount();
     sing(600);

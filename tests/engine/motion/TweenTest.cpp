@@ -9,10 +9,10 @@ using namespace test;
 
 namespace {
 
-/// A box to move, in frames of a tenth of a second.
+/// Provides a box to move. Run counts in frames of a tenth of a second.
 class TweenTest : public WorldTest {
 protected:
-    TweenTest() { Frames(); } // the first frame of a scene has a length of its own
+    TweenTest() { Frames(); } // the first frame of a scene always takes 1/60 second
     void Run(int tenths) { Frames(tenths, 0.1); }
     void SetX(float x) { box->transform.SetLocalPosition({x, 7, 3}); }
     float X() const { return box->transform.LocalPosition().x; }
@@ -35,7 +35,7 @@ TEST_F(TweenTest, TheStartIsReadWhenItFirstRunsAndOtherAxesStay)
     Run(6);
     EXPECT_NEAR(X(), 9, 0.001f);
     Run(5);
-    EXPECT_EQ(box->transform.LocalPosition(), Vec3(10, 7, 3)) << "the end is exact";
+    EXPECT_EQ(box->transform.LocalPosition(), Vec3(10, 7, 3)) << "the tween must end exactly at its target";
 }
 
 TEST_F(TweenTest, OfTwoOnOneValueTheLaterWinsAndNeitherEndsTheOther)
@@ -62,7 +62,7 @@ TEST_F(TweenTest, WhatTakesNoTimeIsDoneWithItsStatement)
         SetX(0);
         c.start();
         EXPECT_EQ(X(), c.atOnce) << c.name;
-        EXPECT_EQ(TakeNotes(), "") << c.name << ": callbacks come with the next update";
+        EXPECT_EQ(TakeNotes(), "") << c.name << ": callbacks must wait for the next update";
         Run(1);
         EXPECT_EQ(X(), 5) << c.name;
         EXPECT_EQ(TakeNotes(), "done") << c.name;
@@ -133,7 +133,8 @@ TEST_F(TweenTest, ATweenIsFoundByWhatItWasStartedWith)
     }
     Tween own = Change(probe, &Probe::number, 100, 1);
     KillTweens(box);
-    EXPECT_TRUE(own.IsRunning()) << "a component's own values are not its object's place";
+    EXPECT_TRUE(own.IsRunning())
+        << "stopping the tweens of an object must not stop those of its components' own fields";
     KillTweens(probe);
     EXPECT_FALSE(own.IsRunning());
 }
@@ -240,7 +241,7 @@ TEST_F(TweenTest, SequencesRunTheirStepsInTimeAndStartEachTurnAnew)
     const char* notes[] = {"", "y", "x call", "", "", "back turn", "", "y", "x call", "", "", "back turn end"};
     SetX(0);
     for (size_t i = 0; i < std::size(notes); ++i) {
-        // A little more than a tenth, as the steps' times are sums of rounded numbers.
+        // The first frame is a little longer than a tenth, because the times of the steps are sums of rounded numbers.
         Frames(1, i == 0 ? 0.101 : 0.1);
         EXPECT_EQ(TakeNotes(), notes[i]) << "after " << i + 1 << " tenths";
         if (i == 6)
@@ -285,7 +286,8 @@ TEST_F(TweenTest, EveryEaseStartsAndArrives)
         for (float t = 0; t < 1; t += 0.001f)
             ASSERT_LT(std::abs(Eased(ease, t + 0.001f) - Eased(ease, t)), 0.1f) << entry.name << " jumps at " << t;
     }
-    EXPECT_FLOAT_EQ(Eased(Ease::OutBounce, 1 / 2.75f), 1) << "the first touch of the ground";
+    EXPECT_FLOAT_EQ(Eased(Ease::OutBounce, 1 / 2.75f), 1)
+        << "OutBounce must reach its end value for the first time here";
     EXPECT_EQ(ParseEase("inoutsine", true), Ease::InOutSine);
     EXPECT_EQ(ParseEase("inoutsine"), Ease::Linear);
     EXPECT_EQ(ParseEase("Wobble", true), Ease::Linear);
@@ -303,7 +305,7 @@ TEST_F(TweenTest, StartingAndEndingTweensTakesNoMemoryOnceWarm)
             Frames();
         }
     };
-    Frames(11, 1); // what earlier tests destroyed is freed first
+    Frames(11, 1); // frees the objects that earlier tests destroyed
     frames(50);
     size_t before = AllocationCount();
     frames(500);

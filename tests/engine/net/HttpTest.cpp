@@ -1,4 +1,4 @@
-// Requests against a server on this machine that behaves well, badly, or not at all.
+// Sends requests to a test server on this machine, which answers well, badly or not at all.
 #include "engine/net/Http.h"
 
 #include "engine/audio/AudioClip.h"
@@ -18,7 +18,8 @@ using Mode = StandIn::Mode;
 
 namespace {
 
-/// What came, line by line: the method, the headers that we chose, the body or the parts of a form.
+/// Answers with the request itself: its method and target, the headers that matter to tests, and its body or the parts
+/// of its form.
 void Echo(StandIn&, const httplib::Request& asked, httplib::Response& answer)
 {
     std::string text = asked.method + " " + asked.target + "\n";
@@ -44,7 +45,7 @@ class Http : public WorldTest {
 protected:
     ~Http() override { TrustCertificates(""); }
 
-    /// Frames until the answer is there.
+    /// Runs frames until the answer has arrived.
     static HttpResult Wait(const HttpCallRef& call)
     {
         for (int i = 0; i < 20'000 && !call->IsDone(); ++i) {
@@ -120,7 +121,8 @@ TEST_F(Http, TellsApartHowItEnded)
     }
     HttpCallRef dead = Get(gone);
     EXPECT_EQ(Wait(dead), HttpResult::NoConnection);
-    EXPECT_EQ(dead->Problem().find("127.0.0.1"), std::string::npos) << "it may be logged";
+    EXPECT_EQ(dead->Problem().find("127.0.0.1"), std::string::npos)
+        << "problems may be logged, so they must not contain the address";
 }
 
 TEST_F(Http, RefusesAtOnceWhatIsNotSafe)
@@ -162,7 +164,8 @@ TEST_F(Http, OnlyAWholeGoodAnswerReplacesAFile)
     EXPECT_EQ(*ReadFile(file), "GET /test/echo\n");
     EXPECT_EQ(good->Bytes(), "");
     EXPECT_EQ(ListFiles(folder / "songs").size(), 1u);
-    EXPECT_EQ(Wait(SendHttp({.url = Url(), .file = file + "/below"})), HttpResult::NoConnection) << "can't be stored";
+    EXPECT_EQ(Wait(SendHttp({.url = Url(), .file = file + "/below"})), HttpResult::NoConnection)
+        << "the answer can't be stored";
 }
 
 TEST_F(Http, DecodesOffTheFrame)
@@ -205,7 +208,7 @@ TEST_F(Http, TrustsOnlyValidCertificates)
     EXPECT_EQ(Wait(Get(Url("/test/away?to=" + secure.Address() + "/test/echo"))), HttpResult::Success);
     int before = server.Requests();
     EXPECT_EQ(Wait(Get(secure.Address() + "/test/away?to=" + Url())), HttpResult::NoConnection);
-    EXPECT_EQ(server.Requests(), before) << "nothing leads from HTTPS to an open connection";
+    EXPECT_EQ(server.Requests(), before) << "HTTPS must not redirect to plain HTTP";
 }
 
 TEST_F(Http, SlowServersHoldUpNothing)
@@ -217,7 +220,7 @@ TEST_F(Http, SlowServersHoldUpNothing)
     while (server.Requests() < 4)
         std::this_thread::yield();
 
-    World::Get().SetStepped(true); // waits for all that the workers do
+    World::Get().SetStepped(true); // frames now wait for all work of the worker threads
     auto saving = RunInBackground([file = folder / "save"] { return WriteFile(file, "progress"); });
     Frames();
     World::Get().SetStepped(false);
@@ -228,14 +231,14 @@ TEST_F(Http, SlowServersHoldUpNothing)
     HttpCallRef cancelled = calls.back();
     cancelled->Cancel();
     EXPECT_EQ(cancelled->Result(), HttpResult::Cancelled);
-    calls.clear(); // gives the connections back
+    calls.clear(); // destroying the calls frees their connections
 
     server.SetMode(Mode::Well);
     EXPECT_EQ(Wait(Get(Url())), HttpResult::Success);
     EXPECT_EQ(cancelled->Result(), HttpResult::Cancelled);
     EXPECT_EQ(cancelled->Bytes(), "");
     server.SetMode(Mode::Stalled);
-    static HttpCallRef left = Get(Url()); // lives longer than the thread that waits for it
+    static HttpCallRef left = Get(Url()); // is destroyed later than the thread that handles it
 }
 
 TEST_F(Http, AnswersAppearAtTheStartOfAFrame)

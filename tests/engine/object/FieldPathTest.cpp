@@ -107,7 +107,8 @@ TEST_F(FieldPath, CallsWithTheArgumentConverted)
     EXPECT_TRUE(CallMember("Panel.object.SetActive", "no"));
     EXPECT_FALSE(panel->GetObject().IsActive());
 
-    EXPECT_EQ(CallMember("Panel.Show").Message(), "there is no Panel now") << "the first active one is meant";
+    EXPECT_EQ(CallMember("Panel.Show").Message(), "there is no Panel now")
+        << "a class name stands for its first active object";
     EXPECT_EQ(CallMember("Panel.Feel").Message(), "\"Panel.Feel\" needs an argument");
     EXPECT_EQ(CallMember("Panel.Feel", "Happy").Message(), "\"Panel.Feel\" takes no such argument");
     EXPECT_EQ(CallMember("Panel.Shwo").Message(), "Panel has no method \"Shwo\", did you mean \"Show\"?");

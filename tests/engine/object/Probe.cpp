@@ -18,10 +18,11 @@ WorldTest::~WorldTest()
 {
     for (const Ref<Probe>& probe : FindAll<Probe>(true))
         probe->react = nullptr;
-    Screen::SetOrientation(ScreenOrientation::AutoRotation); // scenes of the game turn it
+    Screen::SetOrientation(ScreenOrientation::AutoRotation); // some scenes of the game rotate the screen
     Screen::Fit(540, 960);
 
-    // No finger of this test lies on the screen of the next one. It is lifted in one frame, and gone in another.
+    // Ends all touches, so that the next test starts without them. A touch is still listed in the first of these
+    // updates.
     Input::Get().ReleaseAll(0);
     for (int frame = 0; frame < 2; ++frame)
         Input::Get().Update(Screen::Height(), 1);

@@ -1,4 +1,4 @@
-/// A component that notes which hooks ran, and a world with one scene to put it in.
+/// A component that records which of its hooks ran, and a fixture that starts each test in an empty scene.
 #pragma once
 
 #include "engine/object/Describe.h"
@@ -28,12 +28,12 @@ inline void Frames(int frames = 1, double seconds = 1 / 60.0)
         engine::World::Get().RunFrame(seconds);
 }
 
-/// Starts each test in an empty scene, without what earlier ones kept across scenes.
+/// Starts each test in an empty scene, and destroys the objects that earlier tests have left, including kept ones.
 class WorldTest : public testing::Test {
 protected:
     WorldTest()
     {
-        // Before a frame runs in which tweens would call tests that are gone.
+        // Destroys old objects before the first frame, in which their tweens could call tests that have ended.
         for (bool kept : {false, true})
             for (engine::Ref<engine::Object> root : engine::World::Get().Roots(kept))
                 engine::DestroyNow(root);
@@ -41,7 +41,8 @@ protected:
         Frames();
         TakeNotes();
     }
-    ~WorldTest() override; ///< what probes do on notes belongs to the test that has ended
+    /// Removes the callbacks of the probes, which refer to this test, and resets the screen and the touches.
+    ~WorldTest() override;
 };
 
 class Probe : public engine::Component {

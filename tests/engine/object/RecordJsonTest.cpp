@@ -48,7 +48,7 @@ TEST(RecordJson, WritesStoredFieldsBaseFirst)
     const char* text = R"({"name":"Pip \"x\"","avatarId":"","score":2.12,"mood":5,"isBest":false,)"
                        R"("lines":[{"who":"","text":"","seconds":2}],"bytes":[1,255],"at":{"x":0,"y":0},"last":null})";
     EXPECT_EQ(ToJson(entry), text);
-    EXPECT_EQ(ToJson(static_cast<Player&>(entry)), text) << "the real class counts";
+    EXPECT_EQ(ToJson(static_cast<Player&>(entry)), text) << "the fields of the object's real class must be written";
 
     auto again = FromJson<Entry>(text);
     ASSERT_TRUE(again && *again);

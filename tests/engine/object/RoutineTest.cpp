@@ -62,10 +62,10 @@ TEST_F(Routines, SteppedByHandTheyHandOutWhatTheyYield)
     ASSERT_TRUE(loading.Current().As<Progress>());
     EXPECT_EQ(loading.Current().As<Progress>()->value, 0.5f);
     EXPECT_TRUE(loading.Step());
-    EXPECT_FALSE(loading.Current().HasValue()) << "a wait";
+    EXPECT_FALSE(loading.Current().HasValue()) << "a wait yields no value";
     EXPECT_TRUE(loading.Step());
     EXPECT_FALSE(loading.Step());
-    EXPECT_EQ(loading.Current().As<Progress>()->value, 1) << "the last item stays readable";
+    EXPECT_EQ(loading.Current().As<Progress>()->value, 1) << "the last value must stay readable";
 }
 
 TEST_F(Routines, OneThatWasSteppedToItsEndCanStillBeAwaited)
@@ -118,14 +118,14 @@ TEST_F(Routines, EndForGoodWithTheirHostsActivity)
     Frames();
     host->SetEnabled(false);
     Frames();
-    EXPECT_FALSE(handle->IsDone()) << "the component's own switch does not matter";
+    EXPECT_FALSE(handle->IsDone()) << "disabling the component must not end its routines";
     TakeNotes();
     host->GetObject().SetActive(false);
     EXPECT_EQ(TakeNotes(), "released");
     host->GetObject().SetActive(true);
     EXPECT_TRUE(handle->IsDone());
     host->GetObject().SetActive(false);
-    EXPECT_TRUE(Start(host, endless())->IsDone()) << "refused on an inactive host";
+    EXPECT_TRUE(Start(host, endless())->IsDone()) << "a routine must not start on an inactive object";
 }
 
 TEST_F(Routines, NothingOfADestroyedHostGoesOn)

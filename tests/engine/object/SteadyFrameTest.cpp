@@ -63,7 +63,7 @@ TEST_F(SteadyFrame, AllocatesNothing)
         busy->pooled->SetActive(false);
         all.push_back(busy);
     }
-    Frames(11, 1.0); // what earlier tests left is gone after ten seconds
+    Frames(11, 1.0); // frees the objects that earlier tests destroyed, which takes ten seconds
     Frames(60);
     size_t before = AllocationCount();
     Frames(1000);

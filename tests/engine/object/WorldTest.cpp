@@ -46,7 +46,7 @@ TEST_F(Activation, AllFlagsThenCreatedThenEnabledInTreeOrder)
     top->SetActive(true);
     EXPECT_EQ(TakeNotes(), "a:disabled b:disabled a:enabled b:enabled");
     Frames();
-    EXPECT_EQ(TakeNotes(), "") << "starts only once";
+    EXPECT_EQ(TakeNotes(), "") << "OnStarted must run only once";
 }
 
 TEST_F(Activation, SwitchingOffInsideOwnHooksRunsNothingTwice)
@@ -86,7 +86,8 @@ TEST_F(Activation, WhoHidItselfAsItStartedRunsWhenShownAgain)
     EXPECT_EQ(TakeNotes(), "x:enabled x:frame");
 }
 
-/// A song that was chosen before the player went to another program must not begin without him.
+/// If the player switches to another program while a song is loading, the song must not begin before the player
+/// returns. So its components must hear of the pause, although it began before they started.
 TEST_F(Activation, WhoStartsWhileTheProgramIsPausedHearsOfIt)
 {
     World::Get().NotifyPaused(true);
@@ -119,7 +120,7 @@ TEST_F(Destruction, TheReferenceIsFalseAtOnceButTheObjectStaysUntilTheFrameEnds)
     TakeNotes();
     Destroy(Ref<Object>(&a->GetObject()));
     EXPECT_FALSE(a);
-    EXPECT_EQ(a->number, 0) << "still readable";
+    EXPECT_EQ(a->number, 0) << "a destroyed object must stay readable for some time";
     EXPECT_EQ(row->ChildCount(), 2u);
     EXPECT_EQ(b->GetObject().SiblingIndex(), 1u);
     EXPECT_EQ(FindFirst<Probe>(true), b);
@@ -128,7 +129,7 @@ TEST_F(Destruction, TheReferenceIsFalseAtOnceButTheObjectStaysUntilTheFrameEnds)
     EXPECT_EQ(TakeNotes(), "a:disabled a:destroyed");
     EXPECT_EQ(row->ChildCount(), 1u);
     Frames(11, 1.0);
-    EXPECT_THROW((void)a->number, DeadReference) << "memory is gone after ten seconds";
+    EXPECT_THROW((void)a->number, DeadReference) << "a destroyed object must be freed after ten seconds";
 }
 
 TEST_F(Destruction, TheOldSceneSeesACompleteWorldAndKeptObjectsStay)
@@ -137,7 +138,7 @@ TEST_F(Destruction, TheOldSceneSeesACompleteWorldAndKeptObjectsStay)
     KeepAcrossScenes(&service->GetObject());
     b->react = [&](const std::string& what) {
         if (what == "destroyed")
-            EXPECT_TRUE(a) << "references hold until all hooks have run";
+            EXPECT_TRUE(a) << "references must stay valid until all hooks have run";
     };
     Time::SetScale(0.5f);
     World::Get().SwitchScene("Next", [] {
@@ -258,7 +259,7 @@ TEST_F(Destruction, HooksOfAnEndingSceneMayDestroyWhatEndsWithIt)
         World::Get().SwitchScene("Next", [] {});
         Frames(2);
         EXPECT_EQ(TakeNotes(), "a:disabled b:disabled a:destroyed b:destroyed");
-        EXPECT_EQ(World::Get().HeldAfterDestruction(), 4u) << "each object and component once";
+        EXPECT_EQ(World::Get().HeldAfterDestruction(), 4u) << "each object and each component must be held once";
     }
 }
 
@@ -295,7 +296,7 @@ TEST_F(Destruction, AHookMayDestroyAllAroundWhatIsEnding)
     for (const Case& c : cases)
         for (const char* hook : {"disabled", "destroyed"}) {
             SCOPED_TRACE(std::string(c.name) + ", in " + hook);
-            Frames(25, 1.0); // what others left is gone
+            Frames(25, 1.0); // frees what earlier cases destroyed
             Ref<Object> row = CreateObject("row");
             Ref<Probe> a = MakeProbe("a", row);
             MakeProbe("b", row);
@@ -315,7 +316,7 @@ TEST_F(Destruction, AHookMayDestroyAllAroundWhatIsEnding)
                 EXPECT_TRUE(disabled < destroyed && destroyed != std::string::npos) << notes;
             }
             EXPECT_EQ(std::ranges::count(notes, ':'), 4) << notes;
-            EXPECT_EQ(World::Get().HeldAfterDestruction(), 5u) << "each object and component once";
+            EXPECT_EQ(World::Get().HeldAfterDestruction(), 5u) << "each object and each component must be held once";
         }
     Frames(11, 1.0);
 }

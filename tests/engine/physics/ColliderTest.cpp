@@ -92,7 +92,7 @@ TEST_F(Colliders, ListenersHearOfContactsOnce)
     other->GetTransform().SetLocalRotation({0, 0, 45});
     other->GetTransform().SetPosition({1.9f, 1.9f});
     Frames(5);
-    EXPECT_EQ(TakeNotes(), "") << "only the rectangles around them overlap";
+    EXPECT_EQ(TakeNotes(), "") << "only their bounding rectangles overlap";
 }
 
 TEST_F(Colliders, AHeapOfThemHoldsNoStepUp)

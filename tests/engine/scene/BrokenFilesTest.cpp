@@ -1,4 +1,4 @@
-// Files from outside may hold anything. Whatever it is, it ends in messages, soon.
+// Loads broken and malicious files. The program must neither crash nor take long, whatever they contain.
 #include "engine/base/Random.h"
 #include "tests/engine/scene/Parts.h"
 
@@ -11,7 +11,7 @@ namespace {
 
 class BrokenFiles : public WorldTest {
 protected:
-    /// Loads it as a template from outside, next to a harmless one.
+    /// Loads the text as a template and as an asset from outside, beside a harmless template.
     static void Load(const std::string& text)
     {
         Package package = MakePackage({{"a.template", text}, {"a.asset", text}, {"b.template", "B\n    +Guest\n"}},
@@ -85,7 +85,8 @@ TEST_F(BrokenFiles, HugeOnesEndSoon)
 
 TEST_F(BrokenFiles, TemplatesInsideTemplatesHaveAnEnd)
 {
-    // Each holds the next one twice: together they would be a million objects. And a chain of thousands.
+    // In the first chain, each template contains the next one twice: together they would be a million objects. The
+    // second chain has 3000 templates.
     std::map<std::string, std::string> files;
     for (int i = 0; i < 20; ++i) {
         std::string next = "t" + std::to_string(i + 1);

@@ -1,4 +1,4 @@
-// Archives from outside: what they may hold, what lives on without them, and what is refused.
+// Checks what bundles may contain, what stays after a bundle was closed, and which bundles are refused.
 #include "engine/graphics/Atlas.h"
 #include "engine/scene/Bundles.h"
 #include "engine/scene/Preload.h"
@@ -19,7 +19,7 @@ using Files = std::vector<std::pair<std::string, std::string>>;
 
 class BundleTest : public WorldTest {
 protected:
-    /// Packs the files as the tool does.
+    /// Writes a valid bundle of these files and returns its path.
     std::string Pack(const Files& files)
     {
         for (const auto& [name, text] : files)
@@ -28,7 +28,7 @@ protected:
         EXPECT_TRUE(written) << written.Message();
         return folder / "my.bundle";
     }
-    /// Just as they are.
+    /// Writes an archive of exactly these files, without adding a manifest. Returns its path.
     std::string Zip(const Files& files) const
     {
         const std::string path = folder / "raw.zip";
@@ -65,17 +65,18 @@ TEST_F(BundleTest, OpensAndIsSharedAndCloses)
     EXPECT_EQ(bundle.lock()->Name(), "my-song");
     EXPECT_TRUE(bundle.lock()->IsForeign());
     EXPECT_EQ(Bundles::Names(*bundle.lock()), (std::vector<std::string>{"maps/my-song.template", "texts/hello.txt"}));
-    EXPECT_EQ(Bundles::OpenAsync(file)->Get().lock(), bundle.lock()) << "known at once";
+    EXPECT_EQ(Bundles::OpenAsync(file)->Get().lock(), bundle.lock())
+        << "a bundle that is already open must be returned at once";
     EXPECT_EQ(Bundles::Open(file)->lock(), bundle.lock());
     EXPECT_EQ(bundle.lock()->Load<TextAsset>("texts/hello")->text, "hi");
 
-    Ref<Object> stage = bundle.lock()->Template("my-song"); // its last name is enough
+    Ref<Object> stage = bundle.lock()->Template("my-song"); // the last part of its path is enough
     ASSERT_TRUE(stage);
     Ref<Object> copy = Instantiate(stage);
     auto late = Bundles::OpenAsync(file);
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     EXPECT_TRUE(bundle.expired());
-    EXPECT_TRUE(late->IsDone() && late->Get().expired()) << "nobody waits for what was closed meanwhile";
+    EXPECT_TRUE(late->IsDone() && late->Get().expired()) << "a request must end if its bundle was closed meanwhile";
     EXPECT_TRUE(stage && copy);
     EXPECT_TRUE(Instantiate(stage)->Find("Lamp"));
     DestroyNow(stage);
@@ -148,7 +149,7 @@ TEST_F(BundleTest, ClosingWaitsForItsOwnWorkOnly)
 {
     std::atomic<bool> isReleased = false;
     std::vector<Job<Done>> others;
-    for (int i = 0; i < 8; ++i) // more than there are workers
+    for (int i = 0; i < 8; ++i) // more jobs than there are worker threads
         others.push_back(RunInBackground([&]() -> Outcome {
             while (!isReleased)
                 std::this_thread::yield();
@@ -157,7 +158,7 @@ TEST_F(BundleTest, ClosingWaitsForItsOwnWorkOnly)
     BundleRef bundle = *Bundles::Open(Pack(Song));
     auto request = bundle.lock()->LoadAsync<Object>("maps/my-song");
     Bundles::Close(bundle, Bundles::Loaded::Dies);
-    EXPECT_TRUE(request->IsDone()) << "nobody waits for ever";
+    EXPECT_TRUE(request->IsDone()) << "closing a bundle must end its requests";
     EXPECT_FALSE(request->Get());
     EXPECT_FALSE(others[0].Done());
     isReleased = true;

@@ -1,4 +1,4 @@
-// Every file of the notation that comes with the program loads without a word, and so do the examples in the docs.
+// Loads the templates, assets and scenes of the program, and the examples in the docs. None of them may log a problem.
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -15,7 +15,7 @@ class Content : public WorldTest {
 protected:
     ~Content() override { Resources::SetFolder(GetFolders().data); }
 
-    /// Its objects, but none of their hooks.
+    /// Creates the objects of a scene, but runs none of their hooks.
     static void BuildScene(const std::string& file)
     {
         auto [node, problems] = Package::BuiltIn().ParseFile(file);

@@ -1,4 +1,4 @@
-/// Components, records and files in memory for the tests of content.
+/// Components, records and files in memory for tests that load scenes, templates and assets.
 #pragma once
 
 #include "engine/base/Log.h"
@@ -9,7 +9,7 @@ namespace test {
 
 enum class Mood { Calm, Angry, Sad = 5 };
 
-struct Picture { ///< a resource
+struct Picture { ///< a resource that comes from a .png file
     std::string path;
 };
 
@@ -36,7 +36,7 @@ struct Dialogue : engine::Asset {
     engine::Ref<Probe> speaker;
 };
 
-/// One field of every kind.
+/// A component with a field of every kind.
 class Panel : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -78,13 +78,13 @@ struct Loud {
     void Describe(engine::Describer&);
     int volume = 1;
 };
-/// Holds its base behind another one.
+/// Its first base class isn't a component, so that a pointer to its component part has another address.
 class LoudProbe : public Loud, public Probe {
 public:
     void Describe(engine::Describer&);
 };
 
-/// The only class of these that downloaded content may name.
+/// The only class in this file that downloaded content may use.
 class Guest : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -121,7 +121,7 @@ inline engine::Package MakePackage(std::map<std::string, std::string> files,
     return {"test", std::make_unique<MemoryFiles>(std::move(files)), trust};
 }
 
-/// Everything that is logged while it lives.
+/// Collects the lines that are logged while this object exists.
 class LogLines {
 public:
     LogLines()

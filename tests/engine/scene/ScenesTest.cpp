@@ -35,7 +35,7 @@ protected:
     LogLines log;
 };
 
-/// Frames until it is done: other threads take their time.
+/// Runs frames until the operation is done, because other threads do a part of it.
 void WaitFor(const Operation& operation)
 {
     for (int i = 0; i < 1000 && !operation.IsDone(); ++i) {
@@ -64,8 +64,8 @@ TEST_F(Scenes, ALoadTakesEffectAtTheEndOfTheFrame)
     TakeNotes();
     LoadScene("Home");
     Frames();
-    EXPECT_FALSE(home) << "its own name loads it afresh";
-    EXPECT_TRUE(clock) << "services are made once";
+    EXPECT_FALSE(home) << "loading the current scene must create it anew";
+    EXPECT_TRUE(clock) << "services must be created only once";
     EXPECT_EQ(TakeNotes(), "Clock:started Shop:started Home:started Home:disabled Home:destroyed Home:created "
                            "Home:enabled");
 
@@ -88,7 +88,7 @@ TEST_F(Scenes, TheOldSceneGoesOnWhileALoadIsHeld)
     EXPECT_FALSE(load->IsDone());
     EXPECT_TRUE(old);
     EXPECT_FALSE(FindObject("Hud", true));
-    EXPECT_EQ(FindFirst<Panel>(true), nullptr) << "what is being built can't be found";
+    EXPECT_EQ(FindFirst<Panel>(true), nullptr) << "objects that are still being built must not be found";
 
     load->allowActivation = true;
     Frames();
@@ -113,7 +113,7 @@ TEST_F(Scenes, ANewerLoadCancelsTheOneThatIsPending)
     EXPECT_EQ(Active(), "Home");
 
     auto missing = LoadSceneAsync("../Home");
-    EXPECT_TRUE(missing->IsDone() && missing->IsCancelled()) << "nobody may wait for ever";
+    EXPECT_TRUE(missing->IsDone() && missing->IsCancelled()) << "a load that can't succeed must end at once";
 }
 
 TEST_F(Scenes, AnEndingSceneMayAskForAnotherOne)
@@ -162,5 +162,5 @@ TEST_F(Scenes, TemplatesAndResourcesComeWithoutABreak)
 
     auto dropped = Resources::LoadAsync<Picture>("other");
     Resources::SetFolder(folder.path);
-    EXPECT_TRUE(dropped->IsDone()) << "its package has gone";
+    EXPECT_TRUE(dropped->IsDone()) << "a request must end if its package is closed";
 }

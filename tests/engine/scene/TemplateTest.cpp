@@ -86,7 +86,7 @@ Panel  active=no  tag=Sheet  layer=Map
     EXPECT_FALSE(panel->rules[2]);
     EXPECT_EQ(panel->picture->path, "face");
     EXPECT_EQ(eye->transform.Position(), Vec3(10, 20, 3));
-    panel->dialogue->next->next = nullptr; // else the two hold each other
+    panel->dialogue->next->next = nullptr; // breaks the cycle of the two dialogues, which would keep each other alive
 
     Ref<Panel> copy = Instantiate(panel);
     copy->click.Raise();
@@ -120,8 +120,8 @@ Menu  size=[500 900]
     EXPECT_EQ(numbers, (std::vector<int>{1, 20, 30, 40}));
     EXPECT_EQ(play->transform.Size(), (Vec2{200, 80}));
     EXPECT_EQ(play->Find("Text")->transform.Shape()->anchoredPosition, (Vec2{0, 7}));
-    EXPECT_TRUE(play->Find("Text/Star")->transform.Shape()) << "below a rectangle everything has one";
-    EXPECT_EQ(quit->Find("Text")->Get<Probe>()->number, 3) << "the template itself is untouched";
+    EXPECT_TRUE(play->Find("Text/Star")->transform.Shape()) << "what lies below a rectangle must be a rectangle too";
+    EXPECT_EQ(quit->Find("Text")->Get<Probe>()->number, 3) << "a change of one copy must not change the template";
 }
 
 TEST_F(Templates, AComponentBecomesAClassDerivedFromItsOwn)
@@ -138,11 +138,11 @@ TEST_F(Templates, AComponentBecomesAClassDerivedFromItsOwn)
     EXPECT_EQ(bell->number, 1);
     EXPECT_EQ(bell->volume, 9);
     const auto probes = tree->AllInChildren<Probe>(true);
-    ASSERT_EQ(probes.size(), 2u) << "nothing is added";
+    ASSERT_EQ(probes.size(), 2u) << "no component may be added";
     EXPECT_EQ(probes[1]->number, 3);
     EXPECT_EQ(probes[1]->friendly, bell);
 
-    // Whoever meant the old one means the new one, in further copies too.
+    // References and calls to the old component must lead to the new one, in further copies too.
     const Ref<Panel> hand = Instantiate(tree)->Find("Hand")->Get<Panel>();
     TakeNotes();
     EXPECT_TRUE(hand->probe.As<LoudProbe>());
@@ -155,7 +155,7 @@ TEST_F(Templates, RectanglesInShort)
 {
     struct Case {
         const char* properties;
-        Rect inParent; // of 100 x 200
+        Rect inParent; // in a parent of 100 x 200 units
     };
     for (Case c : {Case{"size=[10 20]", {45, 90, 10, 20}}, Case{"anchors=fill", {0, 0, 100, 200}},
                    Case{"anchors=top-left pivot=top-left size=[10 20] at=[1 -2]", {1, 178, 10, 20}},
@@ -247,7 +247,7 @@ TEST_F(Templates, CallsInACircleEnd)
     std::vector<Ref<Probe>> probes{top->Add<Probe>(), CreateObject("other", top)->Add<Probe>()};
     const Method* note = ClassOf<Probe>().FindMethod("Note", ArgumentKind::Text);
     for (const Ref<Probe>& probe : probes) {
-        for (const Ref<Probe>& called : probes) // two ways on from each: all of them would take for ever
+        for (const Ref<Probe>& called : probes) // each probe calls both, so that the calls would never end
             probe->event.calls.push_back({called, note, std::string("called")});
         probe->react = [probe](const std::string& what) {
             if (what == "called")
@@ -268,7 +268,7 @@ TEST_F(Templates, CallsThatMultiplyEndWithTheFrame)
     std::vector<Ref<Probe>> probes;
     for (int i = 0; i < Levels; ++i)
         probes.push_back(CreateObject("level")->Add<Probe>());
-    Frames(); // they start
+    Frames(); // runs their OnStarted hooks
     const Method* note = ClassOf<Probe>().FindMethod("Note", ArgumentKind::Text);
     for (size_t i = 0; i + 1 < Levels; ++i) {
         probes[i]->event.calls.resize(Each, {probes[i + 1], note, std::string("called")});

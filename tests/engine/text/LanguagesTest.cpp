@@ -30,7 +30,8 @@ const Sample samples[] = {
 
 } // namespace
 
-/// Every letter of every language has a glyph. Leaves build/.../languages.png to look at.
+/// Checks that the fonts have a glyph for each letter of the samples. Also draws the samples into languages.png in the
+/// build folder.
 TEST(Languages, AllHaveTheirLetters)
 {
     TextPicture picture(1500, 1250, {0.13f, 0.11f, 0.22f, 1});

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-/// The letters, with "[rrggbb" where another colour begins and "[" where the label's own comes back.
+/// Returns the letters, with "[rrggbb" where another colour begins and "[" where the label's own colour returns.
 std::string Read(std::string_view text)
 {
     std::vector<MarkedLetter> letters;
@@ -46,7 +46,7 @@ TEST(Markup, FollowsColorTagsAndLeavesTheRest)
         {"<color=#>a</color></color>b", "ab"},
         {"<color=#FF0000 no end", "<color=#FF0000 no end"},
         {"<b>a</b> <size=3> <colour=red> <3", "<b>a</b> <size=3> <colour=red> <3"},
-        {"<color=<color=red>a", "a"}, // ends at the first ">"
+        {"<color=<color=red>a", "a"}, // the tag ends at the first ">"
         {"</color", "</color"},
         {"", ""},
     };
@@ -57,7 +57,7 @@ TEST(Markup, FollowsColorTagsAndLeavesTheRest)
 TEST(Markup, ComposesLettersAndDropsInvisibleSigns)
 {
     EXPECT_EQ(Read("Tuye\u0323\u0302t"), "Tuyệt");
-    EXPECT_EQ(Read("Tuye\u0302\u0323t"), "Tuyệt"); // marks in the other order
+    EXPECT_EQ(Read("Tuye\u0302\u0323t"), "Tuyệt"); // combining marks in the other order
     EXPECT_EQ(Read("\u1112\u1161\u11ab"), "한");
     EXPECT_EQ(Read("\u30cf\u309a"), "パ");
     EXPECT_EQ(Read("a\u200b\ufeff\r\n\x07"

@@ -13,7 +13,7 @@ using namespace engine;
 
 namespace {
 
-/// For texts of 20 units, whose lines are 25 apart.
+/// Counts the lines of a text of size 20, whose lines are 25 units apart.
 int LinesOf(const std::vector<GlyphQuad>& quads)
 {
     int count = 0;
@@ -43,7 +43,7 @@ TEST(TextLayout, BreaksWhereTheScriptAllows)
 {
     struct Case {
         const char* text;
-        float width; ///< ems
+        float width; ///< width of the box in ems
         int lines;
     };
     const Case cases[] = {
@@ -51,7 +51,7 @@ TEST(TextLayout, BreaksWhereTheScriptAllows)
         {"nnnnnnnnnn", 2.7f, 3}, {"nnnnn\u00a0nnnnn", 4, 2}, // only a word longer than the box is broken
         {"国国国国", 2, 2},      {"国国。国", 2, 3},         // no full stop at the start of a line
         {"国ランプ国", 3, 3},                                // a word in katakana stays whole
-        {"nn nn      ", 3, 1},                               // blanks at the end need no room
+        {"nn nn      ", 3, 1},                               // spaces at the end need no room
     };
     TextLayout layout;
     layout.SetStyle({.size = 20});
@@ -124,7 +124,7 @@ TEST(TextLayout, BestFitTakesTheLargestSizeThatFits)
     layout.Place({0, 0, 1000, 1000}, 1);
     EXPECT_EQ(layout.PlacedSize(), 60);
     layout.Place({0, 0, 100, 1000}, 1);
-    EXPECT_EQ(LinesOf(layout.Place({0, 0, 100, 1000}, 1)), 1); // rather smaller than with a broken word
+    EXPECT_EQ(LinesOf(layout.Place({0, 0, 100, 1000}, 1)), 1); // a smaller size is better than a broken word
     EXPECT_LE(Bounds(layout.Place({0, 0, 100, 1000}, 1)).width, 104);
     layout.Place({0, 0, 5, 5}, 1);
     EXPECT_EQ(layout.PlacedSize(), 10);
@@ -185,7 +185,7 @@ TEST(TextLayout, FollowsTheGlyphsWhenThePagesStartAfresh)
     TextLayout layout(pages);
     layout.SetText("Still here");
     layout.Place({0, 0, 500, 100}, 1);
-    // Letters in many sizes fill the usual pages and more.
+    // Letters in many sizes fill more pages than usual.
     TextLayout filler(pages);
     filler.SetText("The quick brown fox jumps over the lazy dog 0123456789");
     for (int size = 100; pages.Count() <= GlyphPages::UsualPages; size++)
@@ -240,7 +240,7 @@ TEST(Font, DamagedAndMissingFilesLeaveBoxes)
     std::ifstream good("/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", std::ios::binary);
     const std::string bytes(std::istreambuf_iterator<char>(good), {});
     ASSERT_FALSE(bytes.empty());
-    const TestFolder folder; // other runs have one of their own
+    const TestFolder folder; // so that test runs side by side don't share the file
     const std::string path = folder / "damaged.ttf";
     std::mt19937 random(3);
     for (int round = 0; round < 60; round++) {
@@ -284,6 +284,7 @@ TEST(TextLayout, TellsTheRoomOfItsLetters)
         EXPECT_NEAR(next.x, float(c.before) * one, 0.01f) << c.letter;
         EXPECT_EQ(next.y, c.y) << c.letter;
         EXPECT_EQ(next.width, 0) << c.letter;
-        EXPECT_EQ(layout.PlaceAt({next.x + 0.4f * one, next.Center().y}), c.letter) << "nearest to a click";
+        EXPECT_EQ(layout.PlaceAt({next.x + 0.4f * one, next.Center().y}), c.letter)
+            << "a click must find the nearest letter boundary";
     }
 }

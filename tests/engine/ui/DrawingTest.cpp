@@ -10,7 +10,8 @@ namespace {
 class Drawing : public ScreenTest {};
 } // namespace
 
-/// One that keeps a picture's proportions is a place for a picture; others are plain rectangles.
+/// An image without a picture is drawn as a plain rectangle. But if the image keeps its picture's proportions, nothing
+/// is drawn.
 TEST_F(Drawing, APlaceWithoutItsPictureStaysEmpty)
 {
     Ref<Image> image = Box("image", {}, {100, 100});
@@ -48,5 +49,6 @@ TEST_F(Drawing, APictureIsRepeatedOnlySoOften)
     for (const Vec2 size : {Vec2{1e12f, 1e-7f}, {1e6f, 1e6f}, {1e12f, 1e-7f}})
         list.AddTiled({}, *tile, {}, {0, 0, size.x, size.y}, {4, 4});
     EXPECT_EQ(list.Quads().size(), 23u);
-    EXPECT_EQ(log.Take(), "the picture tile is stretched, because it would be repeated too often\n") << "once";
+    EXPECT_EQ(log.Take(), "the picture tile is stretched, because it would be repeated too often\n")
+        << "the warning must be logged only once";
 }

@@ -68,7 +68,7 @@ DESCRIBE(Gallery)
 
 Package& GalleryFiles()
 {
-    static Package& package = // lives as long as the world, which has its templates
+    static Package& package = // never destroyed, because the world keeps its templates until the program ends
         *new Package("gallery", FilesBelow(SourceFolder() + "/tests/data/gallery"), Package::Trust::Ours);
     return package;
 }

@@ -27,7 +27,7 @@ protected:
         shape.anchorMax = to;
         element.GetTransform().SetShape(shape);
     }
-    /// Edges of an element inside its parent: left, top, right, bottom.
+    /// Returns the edges of an element inside its parent: left, top, right, bottom.
     static std::string Edges(const Component& element)
     {
         const Rect rect = element.GetTransform().LocalRect(),
@@ -50,7 +50,7 @@ TEST_F(LayoutTest, GroupsPlaceWhatIsActiveInOrderAndAtOnce)
     EXPECT_EQ(Edges(*a), "10 30 110 80");
     EXPECT_EQ(Edges(*b), "10 85 70 155");
     b->GetObject().SetSiblingIndex(0);
-    EXPECT_EQ(Edges(*a), "10 105 110 155") << "no frame is needed";
+    EXPECT_EQ(Edges(*a), "10 105 110 155") << "a new order must count at once, without a frame";
     b->GetObject().SetActive(false);
     EXPECT_EQ(Edges(*a), "10 30 110 80");
     column->horizontal = Align::End;
@@ -59,7 +59,7 @@ TEST_F(LayoutTest, GroupsPlaceWhatIsActiveInOrderAndAtOnce)
     EXPECT_EQ(Edges(*a), "180 230 280 260");
     Destroy(Ref<Object>(&a->GetObject()));
     b->GetObject().SetActive(true);
-    EXPECT_EQ(Edges(*b), "220 210 280 280") << "what was destroyed has no place any more";
+    EXPECT_EQ(Edges(*b), "220 210 280 280") << "a destroyed element must not take up room";
 }
 
 TEST_F(LayoutTest, StretchedElementsShareTheRoom)
@@ -119,7 +119,7 @@ TEST_F(LayoutTest, APlaysDisplayAllocatesNothing)
             canvas->Draw(list, nullptr);
         }
     };
-    test::Frames(1, 11); // the memory of what earlier tests have destroyed goes now
+    test::Frames(1, 11); // frees the objects that earlier tests destroyed
     play(100);
     const size_t before = AllocationCount();
     play(100);
@@ -158,14 +158,14 @@ TEST_F(LayoutTest, WhoHasMeasuredAnElementHearsOfItsNewSize)
         Frames(2);
         return std::exchange(widths, {});
     };
-    EXPECT_EQ(measured(), (std::vector<float>{300})) << "before it is seen for the first time";
+    EXPECT_EQ(measured(), (std::vector<float>{300})) << "listeners must be called before the element is first drawn";
     Screen::Fit(700, 1000);
     EXPECT_EQ(measured(), (std::vector<float>{350}));
     panel->GetObject().SetActive(false);
     Screen::Fit(600, 1000);
     EXPECT_EQ(measured(), (std::vector<float>{}));
     panel->GetObject().SetActive(true);
-    EXPECT_EQ(measured(), (std::vector<float>{300})) << "it was closed meanwhile";
+    EXPECT_EQ(measured(), (std::vector<float>{300})) << "the screen's size has changed while the element was hidden";
 }
 
 TEST_F(LayoutTest, CameraCanvasesFillTheViewAndAreTouchedThroughIt)
@@ -196,13 +196,13 @@ TEST_F(LayoutTest, CardsUseTheBreadthThatThereIs)
         cards.back()->GetTransform().SetSize({0, 50});
     }
     group->across = {&cards[0]->GetObject()};
-    EXPECT_EQ(Edges(*cards[0]), "0 0 640 50") << "a row of its own";
-    EXPECT_EQ(Edges(*cards[1]), "0 70 310 120") << "five others: the row that isn't full is the first";
+    EXPECT_EQ(Edges(*cards[0]), "0 0 640 50") << "an element of `across` must have its own row";
+    EXPECT_EQ(Edges(*cards[1]), "0 70 310 120") << "five cards in rows of up to three: the first row must have two";
     EXPECT_EQ(Edges(*cards[2]), "330 70 640 120");
     EXPECT_EQ(Edges(*cards[5]), "440 140 640 190");
     EXPECT_EQ(group->ContentSize(1), 190);
     group->GetTransform().SetSize({300, 500});
-    EXPECT_EQ(Edges(*cards[5]), "0 350 300 400") << "a column again";
+    EXPECT_EQ(Edges(*cards[5]), "0 350 300 400") << "in a narrow group, the cards must form one column";
 }
 
 TEST_F(LayoutTest, ColumnsOfCardsAreAboutEquallyHigh)

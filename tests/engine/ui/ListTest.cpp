@@ -34,7 +34,8 @@ public:
 };
 DESCRIBE(RowSource) {}
 
-/// A list 500 high in the middle of the screen. Its rows are 100 high, only the third is 200.
+/// Creates a list of 500 units height in the middle of the screen. Its rows are 100 units high, only the third one has
+/// 200.
 class ListTest : public ScreenTest {
 protected:
     ListTest()
@@ -69,7 +70,7 @@ TEST_F(ListTest, HasOnlyTheRowsInViewAndUsesThemAgain)
 {
     source->count = 10000;
     list->SetSource(source);
-    EXPECT_EQ(Shown(), "0 1 2 3") << "at once, without a frame";
+    EXPECT_EQ(Shown(), "0 1 2 3") << "the rows must exist at once, without a frame";
     for (int row = 0; row < 9990; row += 7) {
         list->JumpTo(row);
         EXPECT_EQ(list->FirstVisible(), row);
@@ -138,10 +139,10 @@ TEST_F(ListTest, FingersScrollItWithSwingAndElasticEnds)
     Touch(TouchPhase::Began, {300, 500});
     for (int i = 1; i <= 10; ++i)
         Touch(TouchPhase::Moved, {300, 500 + 20.0f * float(i)});
-    EXPECT_NEAR(list->ScrollPosition(), 180, 1) << "the finger first had to move a little";
+    EXPECT_NEAR(list->ScrollPosition(), 180, 1) << "the list follows only after the finger has moved a little";
     Touch(TouchPhase::Ended, {300, 700});
     Frames(5);
-    EXPECT_GT(list->ScrollPosition(), 240) << "it goes on by itself";
+    EXPECT_GT(list->ScrollPosition(), 240) << "the list must go on scrolling by itself";
     Frames(600);
     EXPECT_EQ(states, "+-");
 
@@ -150,13 +151,14 @@ TEST_F(ListTest, FingersScrollItWithSwingAndElasticEnds)
     Touch(TouchPhase::Moved, {300, 450});
     Touch(TouchPhase::Moved, {300, 250});
     EXPECT_LT(list->ScrollPosition(), -50);
-    EXPECT_GT(list->ScrollPosition(), -190) << "the end gives way, but less than the finger pulls";
+    EXPECT_GT(list->ScrollPosition(), -190) << "beyond its end, the list must move less than the finger";
     Touch(TouchPhase::Ended, {300, 250});
     Frames(60);
     EXPECT_EQ(list->ScrollPosition(), 0);
 }
 
-/// The views are the same ones after the list has lost a row: only what they show has moved.
+/// After the list has lost a row, the same views show other records. The second click must not press the button of the
+/// record that has moved to this place.
 TEST_F(ListTest, TheSecondClickOfADoubleClickDoesNotReachTheRowThatMovedUp)
 {
     source->original->GetObject().Add<Image>();

@@ -17,7 +17,7 @@ using namespace test;
 
 namespace {
 
-/// Notes what fingers do to it.
+/// Records the pointer events that it receives.
 class Watcher : public Component, public IPointerDown, public IPointerUp, public IPointerDrag {
 public:
     void Describe(Describer&);
@@ -35,7 +35,7 @@ protected:
         button->click.Add([name] { Notes().push_back(name); });
         return button;
     }
-    /// One key after the other.
+    /// Presses one key after the other. Returns the notes of the buttons that were pressed.
     std::string Strike(std::initializer_list<int> keys)
     {
         for (const int key : keys)
@@ -68,7 +68,7 @@ TEST_F(Pointer, ATapIsDownAndUpOnOneElement)
     }
     Touch(TouchPhase::Began, {150, 500});
     Touch(TouchPhase::Cancelled, {150, 500});
-    EXPECT_EQ(TakeNotes(), "") << "the system took the finger away";
+    EXPECT_EQ(TakeNotes(), "") << "a touch that the system cancels must not click";
 }
 
 TEST_F(Pointer, TheForemostElementTakesTheTapEvenIfItCanNotBeUsed)
@@ -83,14 +83,14 @@ TEST_F(Pointer, TheForemostElementTakesTheTapEvenIfItCanNotBeUsed)
     front->interactable = true;
     front->SetEnabled(false);
     Tap({300, 500});
-    EXPECT_EQ(TakeNotes(), "") << "it still covers what lies behind it";
+    EXPECT_EQ(TakeNotes(), "") << "a disabled button must still cover what lies behind it";
     front->Get<Image>()->touchable = false;
     Tap({300, 500});
     EXPECT_EQ(TakeNotes(), "back");
     front->GetTransform().SetLocalScale({0, 0, 0});
     front->Get<Image>()->touchable = true;
     Tap({300, 500});
-    EXPECT_EQ(TakeNotes(), "back") << "what is shrunk to nothing can't be hit";
+    EXPECT_EQ(TakeNotes(), "back") << "an element that is scaled to 0 can't be pressed";
 
     Ref<Canvas> popup = CreateObject("Popup")->Add<Canvas>();
     popup->sortingOrder = 1;
@@ -114,7 +114,7 @@ TEST_F(Pointer, AShadeAsWideAsTheScreenTakesThePressesBesideIt)
     EXPECT_EQ(TakeNotes(), "");
     shade->GetTransform().SetSize({500, 1000});
     Tap(place);
-    EXPECT_EQ(TakeNotes(), "beside") << "a window in its middle doesn't";
+    EXPECT_EQ(TakeNotes(), "beside") << "a narrower element must not take presses beside the screen";
 }
 
 TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotAnswerTheWindowThatTheFirstOneOpened)
@@ -134,16 +134,17 @@ TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotAnswerTheWindowThatTheFirstOn
     };
     Frames(SettlingFrames);
     EXPECT_EQ(tapNow({300, 800}), "tab");
-    EXPECT_EQ(tapNow({300, 200}), "page") << "nobody waits where no window has come";
+    EXPECT_EQ(tapNow({300, 200}), "page") << "if no window has opened, a new button must accept clicks at once";
     Touch(TouchPhase::Began, {300, 500}, 1);
     Input::Get().InjectTouch(1, TouchPhase::Ended, {300, 500}, 0);
-    EXPECT_EQ(tapNow({300, 500}, 2), "opener") << "a second finger, in the frame in which the first one opens it";
+    EXPECT_EQ(tapNow({300, 500}, 2), "opener")
+        << "a second finger presses in the frame in which the first one opens the window";
     Frames(5);
     EXPECT_EQ(tapNow({300, 500}), "");
-    EXPECT_EQ(tapNow({300, 750}), "") << "nobody can have read it yet, wherever it is pressed";
+    EXPECT_EQ(tapNow({300, 750}), "") << "a new window must ignore clicks at first, wherever they are";
     Frames(SettlingFrames);
     EXPECT_EQ(tapNow({300, 500}), "answer");
-    EXPECT_EQ(tapNow({300, 500}), "answer") << "and then as fast as one likes";
+    EXPECT_EQ(tapNow({300, 500}), "answer") << "after that, even fast clicks must count";
 }
 
 TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotReachWhatMovedUp)
@@ -169,7 +170,7 @@ TEST_F(Pointer, TheSecondClickReachesNothingBehindAWindowThatTheFirstOneClosed)
     Tap({300, 500});
     Frames(5);
     Touch(TouchPhase::Began, {300, 500});
-    EXPECT_TRUE(PointerOverUi(0)) << "what stands in the scene is spared, too";
+    EXPECT_TRUE(PointerOverUi(0)) << "objects in the scene must not be pressed either";
     Frames(SettlingFrames);
     Touch(TouchPhase::Ended, {300, 500});
     EXPECT_EQ(TakeNotes(), "window");
@@ -197,14 +198,14 @@ TEST_F(Pointer, EscapeIsOneStepBack)
         Frames();
         return TakeNotes();
     };
-    EXPECT_EQ(press(), "") << "the foremost can't be used now";
+    EXPECT_EQ(press(), "") << "if the foremost button is disabled, Escape must not press those behind it";
     FindObject("question")->Get<Button>()->interactable = true;
     FindObject("question")->Get<StepBack>()->isForGood = true;
-    EXPECT_EQ(press(), "") << "it can't be undone";
+    EXPECT_EQ(press(), "") << "Escape must not press what can't be undone";
     FindObject("question")->Get<StepBack>()->isForGood = false;
     EXPECT_EQ(press(), "question");
     EXPECT_EQ(press(), "window");
-    EXPECT_EQ(press(), "") << "something that has no way back lies over the screen";
+    EXPECT_EQ(press(), "") << "an element without a way back covers the screen";
     overlay->GetObject().SetActive(false);
     EXPECT_EQ(press(), "screen");
     EXPECT_EQ(press(), "");
@@ -247,7 +248,7 @@ TEST_F(Pointer, ALongListIsNoWindow)
     };
     EXPECT_EQ(press(), "back");
     list->GetTransform().SetSize({600, 1100});
-    EXPECT_EQ(press(), "") << "this one covers the screen";
+    EXPECT_EQ(press(), "") << "this list covers the screen";
 }
 
 TEST_F(Pointer, AButtonMayDestroyItselfInItsClick)
@@ -259,7 +260,8 @@ TEST_F(Pointer, AButtonMayDestroyItselfInItsClick)
     Frames();
     Tap({300, 500});
     Tap({300, 500});
-    EXPECT_EQ(TakeNotes(), "once:down once:up once never once:down once:up") << "its listeners are told to the end";
+    EXPECT_EQ(TakeNotes(), "once:down once:up once never once:down once:up")
+        << "the listeners of a click must all be called, even if the button was destroyed";
 }
 
 TEST_F(Pointer, WhoeverTakesThePressHearsItsEnd)
@@ -269,7 +271,7 @@ TEST_F(Pointer, WhoeverTakesThePressHearsItsEnd)
     Frames();
     Touch(TouchPhase::Began, {300, 500});
     Touch(TouchPhase::Moved, {300, 505});
-    EXPECT_EQ(TakeNotes(), "a:down") << "a finger trembles";
+    EXPECT_EQ(TakeNotes(), "a:down") << "a small movement is no drag";
     Touch(TouchPhase::Moved, {300, 800});
     Touch(TouchPhase::Ended, {300, 800});
     EXPECT_EQ(TakeNotes(), "a:drag a:up");
@@ -284,7 +286,7 @@ TEST_F(Pointer, TheInterfaceHasAFingerUntilItsWindowClosed)
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_TRUE(PointerOverUi(0));
     Touch(TouchPhase::Ended, {300, 500});
-    EXPECT_TRUE(PointerOverUi(0)) << "the tap that closes a window is not for the game behind it";
+    EXPECT_TRUE(PointerOverUi(0)) << "the tap that closes a window must not reach the game behind it";
     Frames();
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_FALSE(PointerOverUi(0));
@@ -308,7 +310,7 @@ TEST_F(Pointer, AScrollViewTakesTheDragFromAButtonInIt)
 
     MakeButton("outside", {0, 250}, {400, 100}, view->content);
     Tap({300, 780});
-    EXPECT_EQ(TakeNotes(), "") << "what is cut off can't be touched";
+    EXPECT_EQ(TakeNotes(), "") << "a button outside of the visible part can't be pressed";
 }
 
 TEST_F(Pointer, AFingerTakesAListOverThatScrollsByItself)
@@ -376,7 +378,7 @@ TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
     };
     Input::Get().InjectText("lost");
     Frames();
-    EXPECT_EQ(TakeNotes(), "") << "nobody types yet";
+    EXPECT_EQ(TakeNotes(), "") << "text must be ignored while no field is being edited";
     Tap({300, 500});
     Input::Get().InjectText("Hả");
     Frames();
@@ -388,7 +390,7 @@ TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
     field->SetText("é");
     Frames(SettlingFrames);
     Input::Get().InjectText("1");
-    Touch(TouchPhase::Began, {300, 900}); // in the same frame
+    Touch(TouchPhase::Began, {300, 900}); // in the same frame as the text
     Touch(TouchPhase::Ended, {300, 900});
     EXPECT_EQ(TakeNotes(), "Hả ả  é é1 ended:é1");
 
@@ -418,15 +420,15 @@ TEST_F(Pointer, AFieldMayTakeLettersWithItsWindow)
         }
         return TakeNotes();
     };
-    EXPECT_EQ(escape(), "back") << "nobody has typed yet";
+    EXPECT_EQ(escape(), "back") << "Escape must go back if no text was typed";
     Input::Get().InjectText("Wick");
     Frames();
     EXPECT_EQ(field->Text(), "Wick");
-    EXPECT_EQ(escape(), "") << "it ends the typing";
+    EXPECT_EQ(escape(), "") << "after typing, Escape must only end the typing";
     EXPECT_EQ(escape(), "back");
 }
 
-/// What each step does to "one two": keys, held together with others, and what is typed.
+/// Each case edits the text "one two": some keys are held while others are struck, then text is typed.
 TEST_F(Pointer, FieldsAreEditedAsEverywhere)
 {
     Ref<InputField> field = Box("field", {}, {400, 80})->GetObject().Add<InputField>();
@@ -455,7 +457,7 @@ TEST_F(Pointer, FieldsAreEditedAsEverywhere)
         for (int key : c.held)
             Input::Get().InjectKey(key, true);
         for (int key : c.struck) {
-            Input::Get().InjectRepeat(key); // as while it is held
+            Input::Get().InjectRepeat(key); // as the system repeats a key that is held
             Input::Get().InjectKey(key, key < Key::Delete);
             Frames();
         }
@@ -491,18 +493,18 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     const Ref<InputField> field = Box("field", {0, -200}, {400, 80}, front)->GetObject().Add<InputField>();
     field->ended.Add([](std::string) { Notes().push_back("ended"); });
     Frames();
-    EXPECT_EQ(press(), "") << "nobody has read it yet";
+    EXPECT_EQ(press(), "") << "Return must be ignored just after a window has opened";
     Frames(SettlingFrames);
     EXPECT_EQ(press(), "front");
     Frames(SettlingFrames);
     field->StartTyping();
-    Input::Get().InjectText("ok"); // in the same frame
-    EXPECT_EQ(press(), "ended front") << "a line is finished with it";
+    Input::Get().InjectText("ok"); // in the same frame as the key
+    EXPECT_EQ(press(), "ended front") << "Return must end the typing and press the button";
     EXPECT_EQ(field->Text(), "ok");
     Frames(SettlingFrames);
     field->kind = InputKind::Search;
     field->StartTyping();
-    EXPECT_EQ(press(), "ended") << "a search sends nothing";
+    EXPECT_EQ(press(), "ended") << "in a search field, Return must only end the typing";
     field->SetText("");
     field->multiLine = true;
     field->StartTyping();
@@ -512,20 +514,20 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     const Ref<Button> second = MakeButton("second", {0, 350}, {100, 100}, front);
     second->Get<Image>()->sprite = bright;
     Frames(SettlingFrames);
-    EXPECT_EQ(press(), "ended") << "nobody knows which one is meant";
+    EXPECT_EQ(press(), "ended") << "with two bright buttons, Return must press neither";
     second->GetObject().Add<CellView>();
-    EXPECT_EQ(press(), "front") << "a row of a list isn't";
+    EXPECT_EQ(press(), "front") << "a bright button in a row of a list must not count";
     const SpriteRef coin = std::make_shared<Sprite>();
     FindObject("Keys")->Get<ReturnKey>()->prices = {coin};
     const Ref<Image> price = Box("price", {}, {20, 20}, front->Find("front"))->GetObject().Add<Image>();
     price->sprite = coin;
     Frames();
-    EXPECT_EQ(press(), "") << "nobody pays by habit";
+    EXPECT_EQ(press(), "") << "Return must not press a button with a price";
     price->GetObject().SetActive(false);
     EXPECT_EQ(press(), "front");
     front->SetActive(false);
     Frames();
-    EXPECT_EQ(press(), "") << "it was meant for the window that has closed";
+    EXPECT_EQ(press(), "") << "Return must be ignored just after a window has closed";
     Frames(SettlingFrames);
     EXPECT_EQ(press(), "back");
 }
@@ -547,35 +549,36 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
     Frames();
     view->SetVerticalPosition(1);
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Return}), "") << "nothing is chosen yet";
+    EXPECT_EQ(Strike({Key::Return}), "") << "Return must do nothing before an arrow key was used";
     EXPECT_EQ(Strike({Key::Up, Key::Return}), "a");
-    EXPECT_EQ(Strike({Key::Right, Key::Return}), "a") << "nothing lies beside it";
+    EXPECT_EQ(Strike({Key::Right, Key::Return}), "a") << "the mark must stay if there is nothing beside it";
     EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Return}), "right");
     EXPECT_EQ(Strike({Key::Left, Key::Return}), "left");
-    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Return}), "c") << "the list follows";
+    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Return}), "c") << "the list must scroll to the marked button";
     EXPECT_EQ(Strike({Key::Down, Key::Up, Key::Up, Key::Up, Key::Return}), "a");
 
     const Ref<Image> window = Box("window", {}, {600, 1000});
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Down, Key::Return}), "") << "it isn't meant for what lies behind";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "") << "arrow keys must not reach what lies behind a window";
     MakeButton("inside", {0, 0}, {100, 100}, &window->GetObject());
     EXPECT_EQ(Strike({Key::Down, Key::Return}), "inside");
     window->GetObject().SetActive(false);
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Return}), "a") << "who comes back is where he was";
+    EXPECT_EQ(Strike({Key::Return}), "a") << "the mark must return after the window has closed";
     Tap({10, 10});
-    EXPECT_EQ(Strike({Key::Return}), "") << "who takes the mouse means what it points at";
+    EXPECT_EQ(Strike({Key::Return}), "") << "a tap must remove the mark";
 
     MakeButton("aside", {250, 420}, {80, 80});
     const Ref<Button> bright = MakeButton("bright", {0, -400}, {400, 100});
     bright->Get<Image>()->sprite = FindObject("Keys")->Get<ReturnKey>()->look;
-    EXPECT_EQ(Strike({Key::Down, Key::Return}), "a") << "a list comes first";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "a") << "the first arrow key must mark a button of the list";
     list->SetActive(false);
-    EXPECT_EQ(Strike({Key::Down, Key::Return}), "bright") << "else where Return is anyway";
-    EXPECT_EQ(Strike({Key::Up, Key::Return}), "aside") << "nothing lies straight above";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "bright") << "without a list, the bright button must be marked first";
+    EXPECT_EQ(Strike({Key::Up, Key::Return}), "aside")
+        << "nothing lies straight above, so the nearest button must be marked";
     EXPECT_TRUE(Strike({Key::Down}).empty() && ArrowKeys::Marked() == bright);
     FindObject("aside")->Add<NoKeyStop>();
-    EXPECT_EQ(Strike({Key::Up, Key::Return}), "bright") << "keys play there";
+    EXPECT_EQ(Strike({Key::Up, Key::Return}), "bright") << "arrow keys must skip an element with NoKeyStop";
 }
 
 TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
@@ -583,7 +586,7 @@ TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
     CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
     FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
     MakeButton("row", {0, 300}, {600, 200});
-    MakeButton("heart", {200, 300}, {80, 80}); // lies on it
+    MakeButton("heart", {200, 300}, {80, 80}); // lies on the row
     const Ref<Slider> slider = Box("slider", {0, 0}, {600, 80})->GetObject().Add<Slider>();
     const Ref<Button> choice = MakeButton("choice", {0, -300}, {600, 80});
     const Ref<KeySteps> steps = choice->GetObject().Add<KeySteps>();
@@ -603,7 +606,7 @@ TEST_F(Pointer, TheFirstArrowKeyBeginsWhereOneReadsFirst)
     const Ref<Button> back = MakeButton("back", {-250, 460}, {80, 80});
     back->GetObject().Add<StepBack>();
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Down, Key::Return}), "back") << "the only way there is";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "back") << "the way back must be marked if there is nothing else";
     Tap({10, 10});
     MakeButton("below", {-200, 100}, {100, 100});
     MakeButton("right", {200, 300}, {100, 120});
@@ -630,7 +633,7 @@ TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
     dropdown->SetValue(9);
     EXPECT_EQ(TakeNotes(), "2");
     Tap({300, 500});
-    Tap({300, 300}); // all items lie on each other: the last one is chosen again
+    Tap({300, 300}); // all items lie at the same place: the last one is chosen again
     EXPECT_FALSE(dropdown->IsOpen());
     Frames(SettlingFrames);
     Tap({300, 500});

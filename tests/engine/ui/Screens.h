@@ -1,4 +1,4 @@
-/// Interface elements made in code, and fingers that touch them.
+/// Creates interface elements in code, and touches them.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -10,10 +10,10 @@
 
 namespace test {
 
-/// An overlay canvas over a screen of 600 x 1000 pixels, one unit each.
+/// Provides an overlay canvas on a screen of 600 x 1000 pixels. One unit is one pixel.
 class ScreenTest : public WorldTest {
 protected:
-    /// So long what has just come takes no click, and a window that has closed keeps presses from what lay behind it.
+    /// After this many frames, new windows and moved elements accept clicks, and so do elements behind a closed window.
     static constexpr int SettlingFrames = 20;
 
     ScreenTest()
@@ -29,7 +29,7 @@ protected:
         Frames(SettlingFrames);
     }
 
-    /// An image; its middle lies at a place seen from its parent's middle.
+    /// Creates an image. `at` is the place of its middle, relative to the middle of its parent.
     engine::Ref<engine::Image> Box(const char* name, engine::Vec2 at, engine::Vec2 size,
                                    engine::Ref<engine::Object> parent = {})
     {
@@ -47,7 +47,7 @@ protected:
         engine::Input::Get().InjectTouch(finger, phase, at, 0);
         Frames();
     }
-    /// With a new snapshot of the fingers for each.
+    /// Runs frames, and updates the input before each of them.
     void Frames(int frames = 1)
     {
         for (int i = 0; i < frames; ++i) {
@@ -55,7 +55,7 @@ protected:
             test::Frames();
         }
     }
-    /// By somebody who has seen what is there.
+    /// Waits until new elements accept clicks, then taps.
     void Tap(engine::Vec2 at)
     {
         Frames(SettlingFrames);

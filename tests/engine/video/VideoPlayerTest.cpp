@@ -30,7 +30,7 @@ class VideoPlayerTest : public ::test::WorldTest {
 protected:
     VideoPlayerTest()
     {
-        World::Get().SetStepped(true); // films too step with the clock
+        World::Get().SetStepped(true); // films then follow the stepped clock too
         Resources::SetFolder(folder.path);
         CreateObject("Camera")->Add<Camera>()->size = 0.1f;
         Ref<Object> screen = CreateObject("Screen");
@@ -54,14 +54,14 @@ protected:
         EXPECT_TRUE(WriteFile(folder / "film.mkv", film));
         player->SetSource("film");
         player->Prepare();
-        EXPECT_EQ(TakeEvents(), "") << "not inside the call";
+        EXPECT_EQ(TakeEvents(), "") << "events must not be raised inside the call";
         ::test::Frames(2);
         EXPECT_EQ(TakeEvents(), "prepared ");
     }
     std::string TakeEvents() { return std::exchange(events, ""); }
 
     double ShownTime() const { return TimeOfPicture(display->ReadScreen().At(32, 32).r); }
-    /// Seconds between two times within a second, which goes round.
+    /// Returns the difference between two times within a second. The end of a second is close to its beginning.
     static double Apart(double a, double b) { return std::abs(std::remainder(a - b, 1)); }
 
     TestFolder folder;
@@ -137,10 +137,10 @@ TEST_F(VideoPlayerTest, AFilmThatTellsItsMiddleGoesOnAroundItsPlace)
     place->GetTransform().SetSize({100, 60});
     const struct {
         const char* middle;
-        float side; ///< of the whole film
+        float side; ///< width and height of the whole film
     } cases[] = {{nullptr, 60}, {"32x16", 200}, {"16x32", 120}, {"much", 60}};
     for (const auto& [middle, side] : cases) {
-        Resources::SetFolder(folder.path); // else it knows the film before
+        Resources::SetFolder(folder.path); // otherwise the film of the case before would be used again
         Prepare(MakeFilm("matroska", 1, false, middle));
         DrawList list;
         Painter painter{list, {}};
@@ -168,7 +168,8 @@ TEST_F(VideoPlayerTest, DownloadedStagesHaveFilmsOfTheirOwnOnly)
     EXPECT_FALSE(film("Spy")->IsOnline());
     EXPECT_EQ(film("File")->Name(), "none");
     Package ours = ::test::MakePackage({{"a.template", text}});
-    EXPECT_TRUE(ours.Template("a")->Find("Spy")->Get<VideoPlayer>()->IsOnline()) << "our own may";
+    EXPECT_TRUE(ours.Template("a")->Find("Spy")->Get<VideoPlayer>()->IsOnline())
+        << "the program's own content may load films from addresses";
 }
 
 TEST_F(VideoPlayerTest, ComeFromAddressesOrEndInOneError)
@@ -177,7 +178,7 @@ TEST_F(VideoPlayerTest, ComeFromAddressesOrEndInOneError)
     ASSERT_TRUE(WriteFile(folder / "page.mp4", "<html>no film</html>"));
     ASSERT_TRUE(WriteFile(folder / "half.mp4", film.substr(0, film.size() / 2)));
     ASSERT_TRUE(WriteFile(folder / "whole.mp4", film));
-    const int server = socket(AF_INET, SOCK_STREAM, 0); // takes calls and never answers
+    const int server = socket(AF_INET, SOCK_STREAM, 0); // accepts connections, but never answers
     sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof address;
     ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
@@ -203,7 +204,7 @@ TEST_F(VideoPlayerTest, ComeFromAddressesOrEndInOneError)
         player->Prepare();
         player->Play();
         EXPECT_EQ(TakeEvents(), "");
-        for (int frame = 0; frame < 700 && events.empty(); ++frame) { // the limit is ten seconds
+        for (int frame = 0; frame < 700 && events.empty(); ++frame) { // opening a film fails after ten seconds
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             ::test::Frames();
         }

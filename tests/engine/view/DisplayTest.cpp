@@ -68,7 +68,7 @@ TEST_F(Scene, NearerAndHigherSpritesCoverOthers)
 TEST_F(Scene, TheSidesOfMirroredPicturesGoOn)
 {
     constexpr int Side = 10;
-    Bitmap picture(4 * Side, 2 * Side, Blue); // what stands in its middle is there once
+    Bitmap picture(4 * Side, 2 * Side, Blue); // the middle part must appear only once
     for (int y = 0; y < 2 * Side; ++y)
         for (int x = 0; x < Side; ++x) {
             picture.At(x, y) = Red;
@@ -90,7 +90,7 @@ TEST_F(Scene, CamerasShowTheirLayersByDepth)
     Ref<Camera> stage = CreateObject("MapCamera")->Add<Camera>();
     stage->layers = {"Map"};
     stage->depth = -1;
-    stage->size = 4; // sees everything twice as large
+    stage->size = 4; // shows everything twice as large
     main->clearMode = ClearMode::Nothing;
     Show(Blue, {0, 0}, 100)->GetObject().layer = "Map";
     Show(Red, {0, 0});
@@ -127,7 +127,7 @@ TEST_F(Scene, DrawnFramesAllocateNothing)
         Show(i % 2 ? Red : Green, {float(i % 7), float(i % 5)}, i % 3);
     const auto drawFrames = [this](int count) {
         for (int i = 0; i < count; ++i) {
-            main->size += 0.01f; // a still picture isn't drawn again
+            main->size += 0.01f; // otherwise the picture wouldn't be drawn again
             World::Get().RunFrame(1 / 60.0);
             EXPECT_TRUE(display->HasDrawn());
         }
@@ -191,7 +191,7 @@ TEST_F(Scene, IsDrawnAgainWhenAnythingHasChanged)
     }
     for (int i = 0; i < 5; ++i)
         (void)isDrawn();
-    EXPECT_EQ(At({3, 0}), Pixel(255, 255, 255)) << "read while nothing is drawn";
+    EXPECT_EQ(At({3, 0}), Pixel(255, 255, 255)) << "the screen must be readable while nothing new is drawn";
 }
 
 TEST_F(Scene, BarsFillWindowsOfOddShape)
@@ -236,7 +236,8 @@ TEST_F(Scene, TheMachineMayFallAsleepWhenThePlayerHasLeftTheWindow)
         return SDL_IsScreenSaverEnabled() == SDL_TRUE;
     };
     EXPECT_TRUE(mayFallAsleepAfter(SDL_WINDOWEVENT_FOCUS_LOST));
-    EXPECT_FALSE(mayFallAsleepAfter(SDL_WINDOWEVENT_FOCUS_GAINED)) << "songs and films may need no hand for minutes";
+    EXPECT_FALSE(mayFallAsleepAfter(SDL_WINDOWEVENT_FOCUS_GAINED))
+        << "the screen saver must stay off, because songs and films may need no input for minutes";
 }
 
 TEST(Window, OpensWideAndFitsItsScreen)

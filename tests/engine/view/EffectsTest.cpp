@@ -107,5 +107,5 @@ TEST(PictureResources, MaterialsGetTheirValuesBackWithTheNextScene)
     });
     World::Get().RunFrame(0.1);
     World::Get().RunFrame(0.1);
-    EXPECT_EQ(screen->GetFloat("_Flash"), 0.25f) << "what the new scene sets holds";
+    EXPECT_EQ(screen->GetFloat("_Flash"), 0.25f) << "values that the new scene has set must stay";
 }

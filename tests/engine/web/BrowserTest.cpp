@@ -20,7 +20,7 @@ BrowserTest::~BrowserTest()
     World::Get().SwitchScene("Next", [] {});
     Frames();
     EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 25))
-        << "something was left behind"; // one that hangs gets time
+        << "processes of the browser are still running"; // a browser that hangs may take so long to end
 }
 
 bool BrowserTest::Wait(const std::function<bool()>& isDone, double seconds)
@@ -39,7 +39,8 @@ bool BrowserTest::Wait(const std::function<bool()>& isDone, double seconds)
 
 std::string BrowserTest::Run(Ref<WebView> view, const std::string& script)
 {
-    auto value = std::make_shared<std::optional<std::string>>(); // an answer may come after the wait
+    // The answer may arrive after this function has returned
+    auto value = std::make_shared<std::optional<std::string>>();
     view->Run(script, view,
               [value](const Result<std::string>& answer) { *value = answer ? *answer : "error: " + answer.Message(); });
     Wait([&] { return value->has_value(); });
@@ -66,7 +67,8 @@ std::vector<int> BrowserTest::Helpers(std::string_view word)
         std::ostringstream command;
         command << std::ifstream(entry.path() / "cmdline").rdbuf();
         const int id = std::atoi(entry.path().filename().c_str());
-        if (id > 0 && !command.str().empty()) // without a command it has ended, and nobody has asked after it
+        // A process without a command line has ended already, but its parent hasn't noticed yet
+        if (id > 0 && !command.str().empty())
             commands[id] = command.str();
     }
     for (const auto& [id, command] : commands)

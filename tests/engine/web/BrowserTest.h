@@ -1,4 +1,4 @@
-/// For tests of web pages: a screen, real time, and the real browser.
+/// Base of tests that show web pages with the real browser. Wait runs frames in real time.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -17,14 +17,15 @@ protected:
     /// Waits until the browser and all that it has started are gone.
     ~BrowserTest() override;
 
-    /// Runs frames until it holds. False after so many seconds.
+    /// Runs frames until isDone returns true. Returns false if that takes longer than `seconds`.
     static bool Wait(const std::function<bool()>& isDone, double seconds = 20);
-    /// Its value, or "error: ...".
+    /// Runs a script in the page. Returns its value, "error: ..." or "no answer".
     static std::string Run(engine::Ref<engine::WebView> view, const std::string& script);
-    /// From the top left of the page, in the test's usual window.
+    /// Touches a point that is counted from the top left of the page. The window must have the usual size of these
+    /// tests.
     static void Touch(int source, engine::TouchPhase phase, float x, float y);
     static void Tap(float x, float y);
-    /// The browser's processes whose command has this word.
+    /// Returns the ids of the browser's processes whose command line contains the word.
     std::vector<int> Helpers(std::string_view word = "");
 
     TestFolder folder;
@@ -32,7 +33,7 @@ protected:
         std::move(*engine::Display::Open({.width = 540, .height = 960, .offscreen = true}));
 
 private:
-    std::set<int> sessions; ///< in which they run
+    std::set<int> sessions; ///< process sessions of the browser
 };
 
 } // namespace test

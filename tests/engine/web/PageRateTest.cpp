@@ -8,7 +8,7 @@ using namespace engine;
 
 class PageRateTest : public test::WorldTest {
 protected:
-    /// Of the program's loop, in half a second.
+    /// Runs the program for half a second. Returns the number of its frames.
     static long CountFrames()
     {
         const Ref<Object> clock = CreateObject("Clock");
@@ -35,7 +35,7 @@ TEST_F(PageRateTest, AShownPageKeepsItsPaceBehindASlowGame)
         if (isShown)
             view->Show();
         const long frames = CountFrames();
-        EXPECT_EQ(frames > 10, isShown) << frames; // 30 or 8, fewer on a busy machine
+        EXPECT_EQ(frames > 10, isShown) << frames; // about 30 with a page and 8 without, fewer on a busy machine
         EXPECT_EQ((*application)->TargetFrameRate(), 10);
     }
 }

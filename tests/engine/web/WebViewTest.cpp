@@ -14,14 +14,15 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* BrowserItself = "--remote-debugging-pipe"; ///< not those that it starts
+/// An option that only the browser's main process has, not those that it starts.
+constexpr const char* BrowserItself = "--remote-debugging-pipe";
 
 class WebViewTest : public test::BrowserTest {
 protected:
     WebViewTest() { Open(); }
     ~WebViewTest() override
     {
-        WebView::loadFinished.Remove(view); // some pages load or talk until they are closed
+        WebView::loadFinished.Remove(view); // some pages load or send messages until they are closed
         WebView::messageArrived.Remove(view);
     }
 
@@ -37,7 +38,7 @@ protected:
                                     [this](Ref<WebView>, const WebMessage& message) { messages.push_back(message); });
     }
 
-    /// Its error, or nothing when it took too long.
+    /// Returns the error of the load ("" if it succeeded), or nothing after a timeout.
     std::optional<std::string> WaitForLoad()
     {
         if (!Wait([this] { return !finished.empty(); }))
@@ -74,7 +75,7 @@ TEST_F(WebViewTest, EachPageIsMeasuredForItsScreen)
 {
     std::string question;
     for (const int scale : {2, 1}) {
-        display->GetWindow().Resize(540 * scale, 960 * scale); // as when a scene turns the screen
+        display->GetWindow().Resize(540 * scale, 960 * scale); // as if a scene rotated the screen
         World::Get().RunFrame(0.01);
         view->SetFrame({0, 0, 540.0f * float(scale), 960.0f * float(scale)});
         if (scale == 1)
@@ -83,7 +84,7 @@ TEST_F(WebViewTest, EachPageIsMeasuredForItsScreen)
         ASSERT_EQ(WaitForLoad(), "");
         EXPECT_EQ(Run("innerWidth + 'x' + innerHeight + 'x' + devicePixelRatio"), "540x960x" + std::to_string(scale));
     }
-    EXPECT_EQ(question, "unheard") << "asked of the page before";
+    EXPECT_EQ(question, "unheard") << "a script for the page before must not run in the new page";
 }
 
 TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
@@ -119,7 +120,7 @@ TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
     expectLog("KeyD ArrowLeft");
 }
 
-/// They are windows of their own, and the browser believes that there is more room below the page.
+/// Lists and file dialogs are windows of their own, and the browser believes that there is more room below the page.
 TEST_F(WebViewTest, WhatAPageOpensAboveItselfCanBeTouched)
 {
     view->LoadHtml(
@@ -207,12 +208,13 @@ TEST_F(WebViewTest, GamesRestWhileThePlayerIsAway)
     EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) > 2; }));
     World::Get().NotifyPaused(true);
     EXPECT_TRUE(Wait([&] { return Run("heard") == "hidden "; }));
-    Wait([] { return false; }, 0.2); // a frame was on its way
+    Wait([] { return false; }, 0.2); // a frame was already requested
     const std::string drawn = Run("drawn");
     Wait([] { return false; }, 0.2);
     EXPECT_EQ(Run("drawn"), drawn);
     Run("dispatchEvent(new Event('resize'))");
-    EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) == std::stoi(drawn) + 1; })) << "its new picture";
+    EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) == std::stoi(drawn) + 1; }))
+        << "a page that was resized while it rests must draw once";
     Run("requestAnimationFrame(() => heard += 'drawn '); cancelAnimationFrame(requestAnimationFrame(() => heard += "
         "'?'))");
     World::Get().NotifyPaused(false);
@@ -238,7 +240,8 @@ TEST_F(WebViewTest, PagesKeepWhatTheyStore)
     view->LoadHtml("<p>");
     ASSERT_EQ(WaitForLoad(), "");
     Run("localStorage.score = 1200; document.cookie = 'player=Pip; max-age=9999'");
-    const int browser = Helpers(BrowserItself).front(); // on a busy machine it is slow to end
+    // Stops the browser for a while, because it may end slowly on a busy machine
+    const int browser = Helpers(BrowserItself).front();
     ::kill(browser, SIGSTOP);
     DestroyNow(Ref<Object>(&view->GetObject()));
     Open();
@@ -282,7 +285,7 @@ TEST_F(WebViewTest, EachLoadEndsOnce)
     EXPECT_EQ(WaitForLoad(), "");
     EXPECT_FALSE(Wait([&] { return !finished.empty(); }, 0.5));
     EXPECT_EQ(Run("document.title"), "Second");
-    view->StopLoading(); // a page that is there goes on, and may load itself anew
+    view->StopLoading(); // a page that has loaded must go on, and may reload itself
     Run("location.reload()");
     EXPECT_EQ(WaitForLoad(), "");
 }
@@ -307,7 +310,7 @@ TEST_F(WebViewTest, Moves)
         (function draw() { pen.fillStyle = `rgb(${++frame % 256}, 0, 0)`; pen.fillRect(0, 0, 540, 960); requestAnimationFrame(draw); })();
         </script>)");
     ASSERT_EQ(WaitForLoad(), "");
-    int pictures = 0; // 60 in a second, on a machine that has nothing else to do
+    int pictures = 0; // about 60 a second if the machine is idle
     Pixel last;
     EXPECT_TRUE(Wait([&] {
         pictures += std::exchange(last, ColorAt(5, 5)) != last;
@@ -323,7 +326,7 @@ TEST_F(WebViewTest, WithoutTheBrowserEachLoadFails)
     WebView::loadFinished.Add(view, [this](Ref<WebView>, const std::string& error) { finished.push_back(error); });
     EXPECT_EQ(WebView::MissingPackages(), "chromium-shell");
     view->LoadUrl("about:blank");
-    EXPECT_TRUE(finished.empty()) << "not inside the call";
+    EXPECT_TRUE(finished.empty()) << "the event must not be raised inside the call";
     EXPECT_EQ(WaitForLoad(), "web pages need the packages chromium-shell");
     EXPECT_EQ(Run("1"), "error: web pages need the packages chromium-shell");
     WebProgram::browser = browser;

@@ -1,5 +1,6 @@
-// Any song, on any stage: what players see and hear around each moment in which the stage or the cast changes. Each
-// song is played in a few ways; with RVX_EVERY_WAY=1 on all stages, with each music, in each way to play.
+// Plays each song on other stages, to other music and with other singers, and checks what players see and hear when the
+// stage or the singers change. Each song is played in a few ways only; with RVX_EVERY_WAY=1 on all stages and in all
+// modes of the list below.
 #include "engine/base/Log.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerSettingStorage.h"
@@ -50,14 +51,14 @@ constexpr SongCast Songs[] = {
 };
 constexpr std::string_view Carnival = "copper-carnival", Snake = "brass-snake";
 
-/// Nothing chosen: an empty text.
+/// How a song is played. An empty text means that nothing was chosen.
 struct Way {
     GameMode mode = GameMode::FreePlay;
     std::string stage, music, singer, opponent;
     bool isSwapped = false;
 };
 
-/// What the direction of a song says, read from its template.
+/// The events of a song's stage, read from its template.
 class Script {
 public:
     Script(const std::string& song, float secondsPerBeat) : beat(secondsPerBeat)
@@ -76,7 +77,7 @@ public:
                     visit(item, time);
             }
     }
-    /// Up to a time, and when it came.
+    /// Returns the last event of this type up to a time, and when it happens. Returns null and -1 if there is none.
     std::pair<NoteEventItemRef, float> LastOf(NoteTriggerType type, float time) const
     {
         std::pair<NoteEventItemRef, float> last{nullptr, -1.0f};
@@ -135,7 +136,8 @@ protected:
         Open(GetParam().id, way.mode);
         EXPECT_TRUE(Until([this] { return play->timeUntilMusicStart <= 0; }, 5));
         AudioManager2::Instance().EffectOn(false);
-        play->musicController->musicPlayer->SetVolume(false, 0); // to hear the singers
+        // Turns the music off, so that only the singers are heard
+        play->musicController->musicPlayer->SetVolume(false, 0);
         const Script script(way.music.empty() || !ModeChoice::ins->CanCustomMusicSong() ? GetParam().id : way.music,
                             play->musicController->timePerBeat);
         const float end = play->musicController->GetTotalTimePlay();
@@ -153,7 +155,8 @@ protected:
         EXPECT_EQ(errors, "");
     }
 
-    /// In the story the talk comes first: of this song, and of no other.
+    /// Opens the song. If a conversation comes first, as in the story, checks that it belongs to this song, and skips
+    /// it.
     void Open(const std::string& song, GameMode mode)
     {
         ModeChoice::ins->gameDifficultMode = Difficulty::normal;
@@ -165,15 +168,15 @@ protected:
         ASSERT_TRUE(Until([this] { return play->isPlaying() || FindFirst<Dialog>(); }, 10));
         if (const Ref<Dialog> talk = FindFirst<Dialog>()) {
             EXPECT_EQ(talk->dialogTextId, "talk/" + song + "/before");
-            EXPECT_TRUE(Until([] { return !FindFirst<AlphaLoading>(); }, 0.2)) << "a cover that fades";
+            EXPECT_TRUE(Until([] { return !FindFirst<AlphaLoading>(); }, 0.2)) << "the loading cover must have gone";
             play->SkipAnimation();
         }
         if (const Ref<TutorialController> lesson = FindFirst<TutorialController>())
-            DestroyNow(lesson); // it stops for each new kind of note
+            DestroyNow(lesson); // the tutorial would stop the song for each new kind of note
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     }
 
-    /// When the stage changes, somebody else sings, or words are shown.
+    /// Returns when the stage or a singer changes, and when the first lyrics after second 20 are shown.
     std::vector<float> Moments(const Script& script)
     {
         std::vector<float> moments;
@@ -194,7 +197,8 @@ protected:
         return moments;
     }
 
-    /// Whoever has hit a note sings until the other side does.
+    /// Checks that the singing of both sides can be heard. A side counts as singing from the moment it hits a note
+    /// until the other side hits one.
     void ListenToBoth(double seconds)
     {
         struct Side {
@@ -234,7 +238,7 @@ protected:
             return;
         }
         ASSERT_TRUE(singer);
-        const bool isSnake = who == Snake; // it has Bram's picture
+        const bool isSnake = who == Snake; // the snake has Bram's icon
         EXPECT_EQ(singer->icon, Resources::Load<Sprite>(fmt::format("icons/{}-calm", isSnake ? "bram" : who)));
         EXPECT_EQ(singer->GetArt() == Character::Art::Skeleton, isSnake);
         EXPECT_TRUE(singer->GetObject().IsActiveInTree());
@@ -254,13 +258,13 @@ protected:
             if ((change && change->mappingEventData2 == "BrassSnake") || (isAtHome && isParade && way.opponent.empty()))
                 opponent = Snake;
         }
-        // Whoever makes room for the player's singer takes the place where that one would stand.
+        // If the chosen singer already stands on the stage in another place, Pip takes that place.
         std::string companion = GetParam().girlfriend;
         for (std::string* other : {&opponent, &companion})
             if (*other == way.singer && !way.singer.empty())
                 *other = "pip";
         const MapData& stage = *play->mapData;
-        const bool isSwapped = ComingPlay::ins->isSwapCharacter; // the story allows none
+        const bool isSwapped = ComingPlay::ins->isSwapCharacter; // in the story, sides can't be swapped
         ExpectSinger(isSwapped ? stage.opPlayer : stage.myPlayer, way.singer.empty() ? "pip" : way.singer);
         ExpectSinger(isSwapped ? stage.myPlayer : stage.opPlayer, opponent);
         ExpectSinger(stage.girlFriendPlayer, companion);
@@ -280,12 +284,12 @@ protected:
     }
 
     std::string errors;
-    float loudest = 0; ///< of this frame
+    float loudest = 0; ///< the loudest sample of this frame
 };
 
 } // namespace
 
-/// All but those that show no stage.
+/// The game modes that show a stage.
 constexpr GameMode Modes[] = {
     GameMode::FreePlay,  GameMode::FreePlayNoteUp,       GameMode::StoryMode,       GameMode::FreePlayLandscape,
     GameMode::TwoJivler, GameMode::FreePlayShottingGame, GameMode::StoryModeNoteUp, GameMode::FreePlayNoteUpLandscape,
@@ -310,7 +314,7 @@ TEST_P(AnySong, OnAnyStage)
     PlayIn({mode(6), other(2), other(5), "", isOdd ? "tamsin" : "", isOdd});
 }
 
-/// A new tune may leave the direction of its song behind.
+/// The events of a stage are written for certain notes. If a song gets new notes, its events may no longer fit.
 TEST_P(AnySong, IsDirectedByWhoSings)
 {
     Open(GetParam().id, GameMode::FreePlay);
@@ -338,7 +342,7 @@ TEST_P(AnySong, IsDirectedByWhoSings)
         });
         EXPECT_TRUE(at > songEnd || sings(item->mappingEventData1, at, until)) << item->mappingEventData2;
     });
-    // A word to spell needs the player's hands.
+    // While players spell a word, there must be no notes for them to hit.
     auto isWordOpen = [] {
         const Ref<TextGameController> word = TextGameController::ins;
         return word && word->timeCountDown->GetObject().IsActiveInTree();

@@ -63,21 +63,21 @@ TEST_F(Cameras, WithoutEffectsTheStageHasItsOwnSize)
     play->cameraWork.SetCameraZoom(1.5f, 0.5f, Ease::Linear);
     Wait(0.6f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 6);
-    EXPECT_FLOAT_EQ(switchTo(true), 4) << "as the song wants it meanwhile";
+    EXPECT_FLOAT_EQ(switchTo(true), 4) << "the zoom that the song has set meanwhile must come back";
 
     const Transform& stage = play->mapData->GetTransform();
     play->fieldLayout.mapBaseScale = 2;
     for (const bool on : {true, false, true}) {
         play->fieldLayout.SetMapZoom(0.5f, 0);
         switchTo(on);
-        play->fieldLayout.UpdateMapSize(); // the settings are closed
+        play->fieldLayout.UpdateMapSize(); // as when the settings are closed
         EXPECT_FLOAT_EQ(stage.LocalScale().x, on ? 3 : 2);
     }
 
     play->fieldLayout.SetMapZoom(1, 0.5f);
     Wait(0.2f);
     SettingController::SetMapZoomSetting(play->songID, 0.5f);
-    play->fieldLayout.UpdateMapSize(); // in a pause amid the zoom
+    play->fieldLayout.UpdateMapSize(); // as in a pause during the zoom
     Wait(0.6f);
     EXPECT_FLOAT_EQ(stage.LocalScale().x, 2);
 
@@ -112,7 +112,7 @@ TEST_F(Cameras, TheStageTurnsToWhoeverSings)
     Wait(0.6f);
     EXPECT_FLOAT_EQ(StageX(), 2);
 
-    // Not to and fro with each note
+    // The focus must not change back and forth with each note
     play->CheckFocusCharacterChange(Note(0, 0, 0, true));
     EXPECT_EQ(play->focusedCharacter, play->mapData->myPlayer);
     Wait(0.6f);

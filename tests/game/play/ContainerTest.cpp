@@ -1,4 +1,4 @@
-// Songs whose stage brings a game of its own, like content/maps/lamps.
+// Plays songs whose stage contains a game of its own, like content/maps/lamps.
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -50,7 +50,7 @@ TEST_P(Container, AStageRunsByItselfAndLeadsHome)
     ASSERT_TRUE(Until([] { return FindFirst<GameContainerController>()->isMapReady; }, 5));
     for (Vec3 lamp : {Vec3{-1.9f, 2.2f, 0}, Vec3{-0.95f, 1.6f, 0}, Vec3{0, 2.2f, 0}, Vec3{0.95f, 1.6f, 0}}) {
         Tap(lamp);
-        Tap(lamp); // it is lit already
+        Tap(lamp); // a second tap must not count, because the lamp is already lit
     }
     EXPECT_EQ(FindFirst<GameCounter>()->currentCount, 4);
     Play(3);

@@ -1,4 +1,4 @@
-// Every play ends: won, lost, or lost and won back. Once.
+// Checks that each play ends exactly once, won or lost, also after a revival.
 #include "engine/base/Random.h"
 #include "engine/object/Time.h"
 #include "engine/ui/Button.h"
@@ -37,7 +37,7 @@ using namespace ::test;
 
 namespace {
 
-/// Counts what the plays of a test are recorded as.
+/// Counts how many plays are recorded as won and as lost.
 class Recorder : public Component, public IGameActivityHandler {
 public:
     void Describe(Describer&);
@@ -47,7 +47,7 @@ public:
         auto* loss = dynamic_cast<LostGameActivity*>(&activity);
         ++(loss ? lost : won);
         EXPECT_TRUE(told.insert(loss ? loss->record : dynamic_cast<FinishedSongActivity&>(activity).record).second)
-            << "one play counts twice";
+            << "the same play was recorded twice";
     }
     int won = 0, lost = 0;
 
@@ -64,7 +64,7 @@ protected:
         recorder = CreateObject("Recorder")->Add<Recorder>();
         KeepAcrossScenes(&recorder->GetObject());
         PlayerDataPrefs::SetPlayerCoin(100);
-        GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 0; // only what the plays themselves bring
+        GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 0; // so that coins come only from the plays themselves
     }
     ~Ending() override
     {
@@ -84,7 +84,7 @@ protected:
         play->healthBar->Decrease(999);
         EXPECT_EQ(play->State(), GameState::GAME_OVER);
     }
-    /// The result waits until the stage has had its last word.
+    /// Ends the song on a stage with a closing animation, which delays the result.
     void EndSongWithTalk()
     {
         const Ref<Object> talk = CreateObject("Talk");
@@ -152,7 +152,7 @@ TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
     const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG + forWeek;
     EXPECT_GT(forWeek, 0);
     EXPECT_EQ(World::Get().ActiveScene(), "Game");
-    const Settings onDisk(GetFolders().settings + "/settings.txt"); // all that a killed program leaves
+    const Settings onDisk(GetFolders().settings + "/settings.txt"); // what would be left if the program was killed now
     EXPECT_EQ(onDisk.GetInt("PlayerCoin"), coins);
     EXPECT_EQ(recorder->won, 1);
 
@@ -193,7 +193,7 @@ TEST_F(Ending, SoIsALostChallenge)
     Start("click", Difficulty::normal, GameMode::Challenge);
     Die();
     play->gameOver();
-    EXPECT_EQ(recorder->lost, 1) << "counted before what it counted for is stored";
+    EXPECT_EQ(recorder->lost, 1) << "a loss must be recorded before progress is stored";
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "ChallengeGameResult"; }, 10));
     EXPECT_EQ(recorder->lost, 1);
 }
@@ -215,7 +215,7 @@ TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
     GameConfig::AUTO_PLAY = true;
     Start("click");
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
-    EXPECT_FALSE(PlayerInfoController::GetSongPlayMost()) << "whoever leaves now has not sung it";
+    EXPECT_FALSE(PlayerInfoController::GetSongPlayMost()) << "a song must not count before it was finished";
     play->EndSong();
     ASSERT_TRUE(HasResult());
     ASSERT_TRUE(PlayerInfoController::GetSongPlayMost());
@@ -223,7 +223,7 @@ TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
     ASSERT_TRUE(PlayerPPManager::GetMaxPPSong());
     EXPECT_EQ(PlayerPPManager::GetMaxPPSong()->songId, "click");
     EXPECT_GT(PlayerPPManager::GetAllSongTotalPP(), 0);
-    EXPECT_TRUE(PlayerPPManager::GetTopSongPPList().listPlayerPP.empty()) << "those are for the ranking";
+    EXPECT_TRUE(PlayerPPManager::GetTopSongPPList().listPlayerPP.empty()) << "this list is only filled for the ranking";
 }
 
 TEST_F(Ending, ANameIsMissingOnlyWhereThereIsARank)
@@ -231,7 +231,7 @@ TEST_F(Ending, ANameIsMissingOnlyWhereThereIsARank)
     GameConfig::PP_RANKING_ENABLE = GameConfig::IS_CALL_API_REQUEST = 1;
     const int best = std::exchange(GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP, 100);
     for (const auto& [mode, isRanked] : {std::pair(GameMode::FreePlay, true), {GameMode::FreePlayNoteUp, false}}) {
-        GameConfig::AUTO_PLAY = true; // it ends with each play
+        GameConfig::AUTO_PLAY = true; // is switched off at the end of each play
         Start("click", Difficulty::normal, mode);
         ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
         play->EndSong();
@@ -312,7 +312,8 @@ TEST_F(Ending, APartPaysForItsNotesAndNothingWhereOnlyOthersSing)
 
 TEST_F(Ending, EveryWonSongBringsMatches)
 {
-    for (int from : {0, 1}) { // the first of the list, too; but no part of one
+    // The first song of the list must bring matches too, but not if only a part of it was played
+    for (int from : {0, 1}) {
         GameConfig::GACHA_SYSTEM_ENABLE = 1;
         ComingPlay::ins->startTimeCustom = from;
         Start("click");
@@ -345,14 +346,14 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     const Ref<Object> lightOut = PreGameOverController::Instance()->lightOut;
     EXPECT_FALSE(lightOut->IsActive());
     Die();
-    EXPECT_EQ(play->healthBar->txtHealth->Text(), "0") << "at once";
+    EXPECT_EQ(play->healthBar->txtHealth->Text(), "0") << "the health must show 0 at once";
     Play(0.1f);
     EXPECT_TRUE(lightOut->IsActive());
-    EXPECT_FALSE(play->skillContainer->GetObject().IsActive()) << "too late for them";
+    EXPECT_FALSE(play->skillContainer->GetObject().IsActive()) << "skills must be hidden after a loss";
     play->PauseGame();
     play->ResumeGame();
     EXPECT_EQ(play->State(), GameState::GAME_OVER);
-    Play(8); // what happened is shown
+    Play(8); // while the reason of the loss is shown
     EXPECT_EQ(Time::Scale(), 1);
     const Character& singer = *play->mapData->myPlayer;
     EXPECT_NE(singer.spriteRenderer->material, singer.normalMaterial);
@@ -360,7 +361,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     play->Revival(false);
     EXPECT_FALSE(lightOut->IsActive());
     EXPECT_TRUE(play->skillContainer->GetObject().IsActive());
-    EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "who lives again looks like it";
+    EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "a revived singer must look normal again";
     play->Revival(false);
     play->gameOver();
     EXPECT_EQ(SongRun::ins->numRevival, 1);
@@ -375,7 +376,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_LT(play->healthBar->currentHealth, health);
 }
 
-/// The song goes back: what was missed right before comes once more.
+/// A revival takes the song back, so that notes that were missed shortly before come once more.
 TEST_F(Ending, ARevivalCountsNoNoteTwice)
 {
     UseNotes("[8000,0,0],[9000,1,0],[9500,2,0],[30000,3,0]");
@@ -389,7 +390,7 @@ TEST_F(Ending, ARevivalCountsNoNoteTwice)
     ASSERT_TRUE(Until([&] { return AnyNote(*play, hitSecond); }, 10));
     Play(3);
     EXPECT_EQ(play->perfectCount, 1);
-    EXPECT_EQ(play->missCount, 2) << "a second miss of the same note is none";
+    EXPECT_EQ(play->missCount, 2) << "missing the same note again must not count";
 }
 
 TEST_F(Ending, WhoHasLostIsToldSoonAndNoLongerWarned)
@@ -419,7 +420,7 @@ TEST_F(Ending, WhoHasLostIsToldSoonAndNoLongerWarned)
         FindFirst<GameOverController>()->GetObject().SetActive(false);
         play->Revival(false);
         Play(1);
-        EXPECT_FALSE(warning->IsActiveInTree()) << "there is much health again";
+        EXPECT_FALSE(warning->IsActiveInTree()) << "after a revival, the health is high again";
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     }
 }
@@ -430,7 +431,7 @@ TEST_F(Ending, WhoHasSeenEnoughOfALossIsAtItsChoicesSoon)
     Die();
     Play(0.4f);
     PressKey('g');
-    EXPECT_FALSE(FindFirst<GameOverController>()) << "that was meant for a note";
+    EXPECT_FALSE(FindFirst<GameOverController>()) << "an early key press is still meant for a note";
     Play(0.4f);
     PressKey('g');
     const Ref<GameOverController> screen = FindFirst<GameOverController>();
@@ -457,9 +458,9 @@ TEST_F(Ending, WhoPlaysOnAfterALossChoosesNothing)
     Play(0.6f);
     EXPECT_TRUE(done->IsInteractable());
     PressKey('g');
-    EXPECT_TRUE(done->IsInteractable()) << "that one is meant";
+    EXPECT_TRUE(done->IsInteractable()) << "a single press after a rest is meant for the button";
     play->gameUI->OnPauseButtonClick(&FindFirst<PauseGameUI>(true)->GetObject());
-    EXPECT_FALSE(FindFirst<PauseGameUI>()) << "a lost song has no pause";
+    EXPECT_FALSE(FindFirst<PauseGameUI>()) << "a lost song can't be paused";
 }
 
 TEST_F(Ending, AChosenGameSpeedOutlastsSlowMotionAndPause)
@@ -506,7 +507,7 @@ TEST_F(Ending, WhatAStageShowsOfALossIsGoneAfterIt)
     EXPECT_FALSE(show->IsActive());
     EXPECT_EQ(FindFirst<GameOverController>()->charSprite->Get<Image>()->sprite, loser);
     EXPECT_FALSE(play->gameUI->gButtonSkip->IsActive()) << "there is nothing to skip any more";
-    EXPECT_FALSE(play->boxsContainer->IsActive()) << "notes would have hidden the show";
+    EXPECT_FALSE(play->boxsContainer->IsActive()) << "notes would have covered the animation";
     play->Revival(false);
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     EXPECT_TRUE(play->tTapArea->IsActiveInTree());
@@ -539,7 +540,7 @@ TEST_F(Ending, AfterTwoRevivalsThePlayIsLostOnce)
 
 namespace {
 
-/// Does what a player could do in this moment.
+/// Calls the function of a button if its screen is open.
 template<class Screen> void Press(void (Screen::*button)())
 {
     if (const Ref<Screen> screen = FindFirst<Screen>())
@@ -560,7 +561,7 @@ TEST_F(Ending, WhoLeavesFromLoseHasLostToo)
     Start("click");
     play->GoToHome();
     Play(1);
-    EXPECT_EQ(recorder->lost, lost) << "giving up in time is no loss";
+    EXPECT_EQ(recorder->lost, lost) << "leaving before the health is gone must not count as a loss";
 }
 
 TEST_F(Ending, NobodyLosesASongByAnAdvertisementThatCantBeShown)
@@ -568,11 +569,11 @@ TEST_F(Ending, NobodyLosesASongByAnAdvertisementThatCantBeShown)
     for (const bool isThere : {false, true}) {
         Start("click");
         FindFirst<LocalAds>(true)->rewardedInterstitial = {.fill = isThere, .failsToShow = true};
-        AdsManager::ins->IsRewardedInterstitialAdReady(); // asks for one
+        AdsManager::ins->IsRewardedInterstitialAdReady(); // requests an advertisement
         Die();
         Play(5);
         play->gameUI->gReplayAutoScreen->SetActive(true);
-        Play(4.5); // it begins by itself
+        Play(4.5); // the advertisement begins by itself
         EXPECT_TRUE(play->gameUI->gReplayScreen->IsActive()) << isThere;
         Press(&ReplayGame::Skip);
         EXPECT_TRUE(HasResult());
@@ -625,7 +626,7 @@ TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
             deed();
         }
         SCOPED_TRACE(story);
-        // Whoever is still in a play gets out of it by the usual ways.
+        // If the play is still open, ends it in one of the usual ways.
         for (int i = 0; i < 100 && isPlayOpen(); ++i) {
             Play(0.5);
             if (!isPlayOpen() || !(play = FindFirst<GameController>()))

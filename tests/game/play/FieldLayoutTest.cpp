@@ -1,4 +1,4 @@
-// What is seen of the singers in windows of all shapes.
+// Checks that singers, targets and lyrics can be seen in windows of all shapes.
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
@@ -35,7 +35,7 @@ protected:
         Screen::Fit(540, 960);
     }
 
-    /// Parts of singers whose middle is beside the picture, or above the height.
+    /// Returns the parts of singers whose middle lies outside of the window's sides, or above this height.
     std::string Hidden(float height) const
     {
         std::string names;
@@ -61,8 +61,8 @@ TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
     }
 }
 
-/// In a wide window nobody's face is behind notes or beside the picture. The targets lie below the deck, and the words
-/// of the song below them.
+/// In a wide window, no face may be behind the notes or outside of the picture. The targets must lie below the deck,
+/// and the lyrics below the targets.
 class WideWindowTest : public FieldLayoutTest {
 protected:
     std::string Misplaced() const
@@ -87,7 +87,7 @@ protected:
             if (!isSeen || (face.x > left.x && face.x < right.x))
                 found += singer->Name() + " ";
         }
-        const bool isLesson = play->songID == Song::TutorialId; // which shows its hints below the targets
+        const bool isLesson = play->songID == Song::TutorialId; // the tutorial shows its hints below the targets
         if (stage.girlFriendPlayer && !IsPartnerInFront())
             found += "behind somebody ";
         const Ref<Object> words = stage.GetObject().FindDeep("Words");
@@ -97,13 +97,14 @@ protected:
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
         return !deck->mirrored && front < right.y ? found + "deck" : found;
     }
-    /// A broad singer would hide her.
+    /// Returns true if the character between the singers is drawn in front of the player's singer, who may be broad and
+    /// hide her.
     bool IsPartnerInFront() const
     {
         const Ref<Character> partner = play->mapData->girlFriendPlayer;
         return partner && partner->GetSortingOrder() > play->mapData->myPlayer->GetSortingOrder();
     }
-    /// Where everything stands that goes elsewhere in a wide window, and how it is drawn.
+    /// Returns the place and picture of each object that changes in wide windows, so that tests can compare them.
     std::string Places() const
     {
         std::string places;
@@ -205,7 +206,7 @@ TEST_F(FieldLayoutTest, LowTargetsAreSeenInEveryWindow)
         Play(1);
         for (const Ref<SpriteRenderer>& target : play->tTapArea->Get<TapAreaController>()->sNotesLayer1) {
             const Rect place = target->WorldBounds();
-            constexpr float Air = 0.21f; // around the picture
+            constexpr float Air = 0.21f; // transparent edge of the target's picture
             EXPECT_GE(play->mainCamera->WorldToScreen({0, place.y + Air, 0}).y, 0) << width << " x " << height;
         }
     }

@@ -1,4 +1,4 @@
-// The cast in every pose, as pictures in the build folder: figures-pip.png, ...
+// Draws the singers in every pose into the build folder (figures-pip.png, ...), and checks that the poses differ.
 #include "engine/base/BuildFolders.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Resources.h"
@@ -13,7 +13,7 @@ using namespace test;
 namespace {
 
 struct Moment {
-    const char* pose; ///< a trigger, or a state for which there is none
+    const char* pose; ///< a trigger of the animator, or a state if there is no such trigger
     float seconds;
 };
 
@@ -38,7 +38,7 @@ constexpr Moment Moments[] = {
     {"danceRight", 0.5f},
 };
 constexpr int Columns = 6, Rows = 3, CellWidth = 320, CellHeight = 360;
-constexpr float Unit = 70; ///< pixels
+constexpr float Unit = 70; ///< pixels per world unit
 
 class FiguresTest : public WorldTest, public testing::WithParamInterface<const char*> {
 protected:
@@ -76,7 +76,7 @@ protected:
             animator->Update(1 / 60.0f);
     }
 
-    /// How many pixels of the cell are not as in the first one.
+    /// Returns how many pixels of the cell differ from the first cell.
     static int Difference(const Bitmap& picture, size_t cell)
     {
         int left = int(cell % Columns) * CellWidth, down = int(cell / Columns) * CellHeight, count = 0;
@@ -99,7 +99,7 @@ TEST_P(FiguresTest, HasAllPoses)
     Bitmap picture = display->ReadScreen();
     EXPECT_TRUE(picture.WritePng(std::string(BuildFolder() + "/figures-") + GetParam() + ".png"));
     for (size_t cell = 1; cell < std::size(Moments); ++cell)
-        EXPECT_GT(Difference(picture, cell), 60) << Moments[cell].pose << " looks like standing still";
+        EXPECT_GT(Difference(picture, cell), 60) << Moments[cell].pose << " looks like the pose at rest";
 }
 
 INSTANTIATE_TEST_SUITE_P(Cast, FiguresTest, testing::Values("pip", "bram", "odette", "juno", "tamsin", "gale"),

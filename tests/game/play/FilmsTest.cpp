@@ -1,4 +1,4 @@
-// Films on a stage: with the song, as the song, before it, and when they don't come.
+// Checks films on a stage: beside the song, in place of its music, before it, and films that can't be loaded.
 #include "engine/scene/Resources.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/view/SpriteRenderer.h"
@@ -40,12 +40,12 @@ protected:
 
     MusicPlayer& Music() { return *play->musicController->musicPlayer; }
     const VideoPlayer& Film() { return *play->mapData->videoPlayer; }
-    /// The notes travel first.
+    /// Waits until the music plays. Before that, the first notes fall for a while.
     void HearMusic()
     {
         ASSERT_TRUE(Until([this] { return Music().GetTime() > 0.5f; }, 5));
     }
-    /// How far the film is from the song.
+    /// Returns the seconds between the times of the film and of the song.
     double Apart() { return std::abs(Film().Time() - Music().GetTime()); }
 };
 
@@ -139,7 +139,7 @@ TEST_F(Films, MayBeTheSongItself)
     EXPECT_FLOAT_EQ(Music().GetLength(), 4);
     HearMusic();
     EXPECT_NEAR(Film().Time(), Music().GetTime() + 2, 0.001);
-    EXPECT_TRUE(Until([this] { return !play->isPlaying(); }, 6)) << "the song doesn't end";
+    EXPECT_TRUE(Until([this] { return !play->isPlaying(); }, 6)) << "the song must end with its film";
 }
 
 TEST_F(Films, ThatDontComeLeaveTheSongToItsFiles)
@@ -217,7 +217,7 @@ TEST_F(Films, ComeBeforeTheSongOneAfterTheOther)
     EXPECT_FALSE(play->isPlaying());
     EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 8));
     EXPECT_FALSE(isShown());
-    EXPECT_EQ(Film().GetTransform().LocalPosition(), Vec3()) << "the film behind the song is back in its place";
+    EXPECT_EQ(Film().GetTransform().LocalPosition(), Vec3()) << "the film behind the song must be back in its place";
 }
 
 TEST_F(Films, LendASpriteTheirColours)

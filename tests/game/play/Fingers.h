@@ -1,4 +1,4 @@
-/// Fingers whose times are planned in seconds of the song, so that they are the same at every frame rate.
+/// Touches lanes at planned times of a song, so that the touches are the same at every frame rate.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -23,7 +23,7 @@ public:
         plan.push_back({time, lane & 3, height, engine::TouchPhase::Began});
         plan.push_back({time + length, lane & 3, height, engine::TouchPhase::Ended});
     }
-    /// What happens until the next frame.
+    /// Sends the planned touches up to this time, and updates the input. Called before each frame.
     void MoveUntil(double time)
     {
         if (next == 0)

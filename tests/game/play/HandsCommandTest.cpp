@@ -8,14 +8,15 @@
 
 using namespace engine;
 
-/// Sloppy enough that two presses of one lane often change places.
+/// Plays a part of a song with a drive script. The presses are up to 190 ms off, so that two presses of one lane often
+/// change places. Returns what the program has printed.
 static std::string PlaySloppily(int framesPerSecond)
 {
     TestFolder folder;
     const std::string script = folder / "play.drive";
     std::string lines =
         fmt::format("step {}\nplay copper-carnival hell\nhands 0 190\n"
-                    "until GameController.gameState == PLAYING 60\nwait 37\n", // the other one sings then
+                    "until GameController.gameState == PLAYING 60\nwait 37\n", // then the opponent sings
                     framesPerSecond);
     for (const char* count : {"perfectCount", "goodCount", "coolCount", "badCount", "missCount"})
         lines += fmt::format("print GameController.{}\n", count);

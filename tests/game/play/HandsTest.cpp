@@ -1,4 +1,4 @@
-// What players do with their fingers and keys in a whole play: late, early, sloppy, mashing, with pauses in between.
+// Plays whole songs with touches and keys: late, early, inexact, at random, and with pauses.
 #include "engine/base/Random.h"
 #include "game/data/SettingController.h"
 #include "game/levels/StoryWeeks.h"
@@ -27,7 +27,8 @@ class Hands : public SongPlay {
 protected:
     ~Hands() override { Input::Get().ReleaseAll(0); }
 
-    /// Chords, and long notes that end among others: hits, misses and ends of holds meet in one frame.
+    /// Uses chords, and long notes that end among other notes, so that hits, misses and ends of long notes fall into
+    /// one frame.
     void UseBusyNotes()
     {
         std::string notes;
@@ -46,7 +47,7 @@ protected:
                            play->score, play->combo, play->playerPPSystem->maxCombo, play->healthBar->currentHealth);
     }
 
-    /// Plays a minute at several frame rates, also with frames that take half a second.
+    /// Plays a minute at several frame rates, also with frames that take half a second. The results must be equal.
     template<class F> void ExpectOneResult(F plan)
     {
         struct Machine {
@@ -57,7 +58,7 @@ protected:
         for (const Machine& machine : {Machine{60}, {30}, {144}, {60, 3.3}}) {
             SCOPED_TRACE(testing::Message() << machine.rate << " frames, hangs every " << machine.hangsEvery << " s");
             Start("click");
-            ILuckyItems::current.Reset(); // nobody is lucky twice in the same way
+            ILuckyItems::current.Reset(); // lucky items appear at random, which would change the result
             play->healthBar->SetMaxHealth(1000);
             play->healthBar->SetPlayerHealth(500);
             ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
@@ -77,7 +78,7 @@ protected:
         }
     }
 
-    /// With keys, as a window brings them.
+    /// Runs frames, and updates the input before each of them, so that keys arrive as they do from a window.
     void PlayKeys(double seconds)
     {
         for (double time = 0; time < seconds; time += 1 / 60.0) {
@@ -124,7 +125,7 @@ TEST_F(Hands, MashingGetsTheSameResultAtAnyFrameRate)
     EXPECT_GT(play->missCount, 20);
 }
 
-/// The music begins with a frame. Until then the first note waits on the line.
+/// The music can only begin at the start of a frame. Until then, the first note waits on the line.
 TEST_F(Hands, TheVeryFirstNoteCanBeHitOnASlowMachine)
 {
     for (const double step : {0.13, 0.17, 0.2}) {
@@ -186,7 +187,7 @@ TEST_F(Hands, APressIsJudgedByTheSpeedAtWhichItsNoteWasSeen)
     for (const bool isBeforeChange : {true, false}) {
         Start("click");
         PlayKeysUntil(2.06f);
-        play->movement.ChangeSpeed(4 * play->defaultBoxSpeed); // PERFECT is half as long there
+        play->movement.ChangeSpeed(4 * play->defaultBoxSpeed); // there, the time for a PERFECT is half as long
         Input::Get().InjectKey('f', true, Time::RealNow() + (isBeforeChange ? -0.001 : 0.001));
         PlayKeys(0.01);
         EXPECT_EQ(play->perfectCount, isBeforeChange);
@@ -300,7 +301,7 @@ TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
         return letters && letters->IsActive();
     };
     PlayKeysUntil(0.5f);
-    EXPECT_TRUE(areShown()) << "maybe it was long ago";
+    EXPECT_TRUE(areShown()) << "the player may have finished the first week long ago";
     PlayKeysUntil(3);
     EXPECT_GT(play->playerNotesPassedCount, 0);
     EXPECT_FALSE(areShown());
@@ -310,7 +311,7 @@ TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
     Input::Get().InjectTouch(7, TouchPhase::Began, {}, 0);
     Input::Get().InjectTouch(7, TouchPhase::Cancelled, {}, 0);
     Play(0.1f);
-    EXPECT_FALSE(areShown()) << "fingers need none";
+    EXPECT_FALSE(areShown()) << "players who touch the screen need no keys";
 }
 
 TEST_F(Hands, TheSongStartsWhenItIsSaid)
@@ -336,7 +337,7 @@ TEST_F(Hands, TheSongStartsWhenItIsSaid)
     }
 }
 
-/// What hits itself is pressed all the same, also a little late when the skill is just over.
+/// While a skill hits the notes, players go on pressing, even shortly after it has ended. That must cost nothing.
 TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
 {
     UseNotes("[2000,0,0],[2200,0,0],[3000,1,0],[4000,0,0],[4200,0,0],[9000,3,0]");
@@ -359,7 +360,7 @@ TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
     EXPECT_EQ(play->missCount, 0);
     EXPECT_EQ(play->combo, 5);
     playUntil(8.5f);
-    EXPECT_EQ(play->missCount, 1) << "by themselves players press wrongly again";
+    EXPECT_EQ(play->missCount, 1) << "after the skill, a wrong press must count again";
 }
 
 TEST_F(Hands, FingersTakeNothingFromNotesThatHitThemselves)
@@ -409,7 +410,7 @@ TEST_F(Hands, WhoPressesEarlyWhenASkillEndsHitsAllTheSame)
         }
     };
     const float delay = play->GetPlacementTimeOffset();
-    for (const float end : {1.9f, 2.7f}) { // behind the press, and before it
+    for (const float end : {1.9f, 2.7f}) { // after the press, and before it
         play->AutoPlay();
         playUntil(end + delay);
         play->StopAutoPlay();
@@ -423,7 +424,7 @@ TEST_F(Hands, ACountdownOfOnesOwnMovesAlsoAfterPauses)
 {
     Start("click");
     play->mapData->introAsset = Resources::Template("countdownstartgame/biscuits")->Get<IntroData>();
-    for (int pause = 0; pause < 2; ++pause) { // in the second one it stands on the stage
+    for (int pause = 0; pause < 2; ++pause) { // in the second pause, the countdown already exists on the stage
         play->PauseGame();
         play->ResumeGame();
         Play(0.8);

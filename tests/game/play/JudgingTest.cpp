@@ -21,7 +21,7 @@ TEST_F(NoteField, WindowsGrowWithTheSpeedOfTheNotes)
         float speed, above;
         int judgement;
     };
-    // At the usual speed, and at the double one, where the windows are widest
+    // At the usual speed, at twice that speed, where the windows are widest, and at a higher one
     for (const Case& c : {Case{6.25f, 0, Hit::PERFECT},
                           {6.25f, 0.49f, Hit::PERFECT},
                           {6.25f, -0.49f, Hit::PERFECT},
@@ -50,8 +50,8 @@ TEST_F(NoteField, WindowsGrowWithTheSpeedOfTheNotes)
 
 TEST_F(NoteField, APressCountsAtItsOwnTime)
 {
-    Frame(0.2); // there was a time before
-    // 0.1 s ago it was 0.625 higher: right on the line.
+    Frame(0.2); // long enough to contain a press 0.1 s before its end
+    // 0.1 s ago the note was 0.625 units higher, right on the line.
     Ref<BoxBase> note = Note(2, -0.6f);
     Tap(2, 0.1);
     EXPECT_EQ(note->boxState, Hit::PERFECT);
@@ -75,7 +75,7 @@ TEST_F(NoteField, WhatAHitIsWorth)
 {
     struct Case {
         float above;
-        int points; ///< with two for the note itself
+        int points; ///< two of them for the note itself
         float accuracy;
     };
     for (const Case& c : {Case{0, 3 + 2, 100}, {0.6f, 2 + 2, 75}, {0.85f, 1 + 2, 50}, {1.2f, 0 + 2, 25}}) {
@@ -110,11 +110,11 @@ TEST_F(NoteField, AMissedNoteCostsHealthComboAndAccuracy)
     EXPECT_EQ(play->currentGameActivity->MissCount, 1);
 }
 
-/// Its first note is still on its way out when the next ones are missed.
+/// In a quick turn, the first note is still leaving the screen when the next ones are missed.
 TEST_F(NoteField, AMissInAQuickTurnCostsItsSeal)
 {
     play->comboTextEffectEachTurn = CreateObject("Seal")->Add<ComboTextEffect>();
-    play->currentTimeMusic = -10; // no song moves the notes
+    play->currentTimeMusic = -10; // so that no song moves the notes
     const bool& isAlive = play->feedback.isComboInTurnAlive;
     for (const bool isMissed : {true, false}) {
         Ref<BoxBase> notes[] = {Note(0, 0), Note(1, 1), Note(2, 2)};
@@ -131,14 +131,14 @@ TEST_F(NoteField, AMissInAQuickTurnCostsItsSeal)
 
 TEST_F(NoteField, WrongPressesCostOnlyWhereANoteCouldBeMeant)
 {
-    Tap(0); // nothing is on its way
+    Tap(0); // no note is on its way
     EXPECT_EQ(play->missCount, 0);
     Ref<BoxBase> note = Note(3, 4);
     Tap(0);
     EXPECT_EQ(play->missCount, 1);
     EXPECT_EQ(play->healthBar->currentHealth, 14);
 
-    // One that has just slipped by costs enough
+    // A note that was just missed costs enough: a press for it must cost nothing more
     note->GetTransform().SetPosition({LaneX[3], Line - 2.35f, 0});
     note->isTriggerMissed = true;
     Frame();
@@ -188,11 +188,11 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
         Frame();
         return note->isTouched;
     };
-    Note(3, 4); // is on its way
+    Note(3, 4); // a note is on its way, so that slides without a hit count
     EXPECT_TRUE(hits(0, TouchPhase::Began));
     slide({1, 2, 1}); // on the way to another lane
     EXPECT_TRUE(hits(3, TouchPhase::Moved));
-    slide({2, 1, 0, 3}, 0.8); // always too early
+    slide({2, 1, 0, 3}, 0.8); // waits for a note in each lane, so this is no blind sliding
     EXPECT_TRUE(hits(1, TouchPhase::Moved));
     slide({2, 3, 2, 1, 0});
     EXPECT_FALSE(hits(1, TouchPhase::Moved));
@@ -202,7 +202,7 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     EXPECT_TRUE(hits(2, TouchPhase::Began));
     EXPECT_TRUE(hits(3, TouchPhase::Moved));
 
-    // A hit now and then does not make up for it
+    // A hit clears only its own lane: the other lanes still count
     slide({2, 1, 0, 1});
     EXPECT_TRUE(hits(2, TouchPhase::Moved));
     slide({3, 2});
@@ -211,7 +211,7 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     Frame();
     EXPECT_TRUE(hits(2, TouchPhase::Began));
 
-    // Two fingers share the lanes
+    // Lanes that another finger slides over count too
     play->boxSquarePool.DestroyAll();
     Note(3, 4);
     Touch(2, TouchPhase::Began, 0);
@@ -223,7 +223,7 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     Frame();
     EXPECT_TRUE(hits(2, TouchPhase::Began));
 
-    // Between two turns a finger may do what it likes
+    // Between two turns, sliding over all lanes has no effect
     play->boxSquarePool.DestroyAll();
     slide({2, 3, 2, 1, 0});
     EXPECT_TRUE(hits(1, TouchPhase::Moved));
@@ -232,7 +232,7 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
 TEST_F(NoteField, AHeldNoteIsWorthWhatWasHeld)
 {
     struct Case {
-        float held; ///< seconds, of 1.28: 8 units
+        float held; ///< seconds that the note is held, of 1.28 (8 units)
         int points, health;
     };
     for (const Case& c : {Case{0.32f, 2 + 4, 1}, {0.9f, 4 + 4, 2}, {2, 5 + 4, 3}}) {
@@ -262,7 +262,7 @@ TEST_F(NoteField, AHoldUpToTheEndIsWorthTheWholeNoteAtAnyFrameRate)
         Ref<BoxBase> note = Note(0, 0, 1.28f);
         Touch(1, TouchPhase::Began, 0);
         Frame();
-        play->currentTimeMusic = 0; // there is no song that could begin
+        play->currentTimeMusic = 0; // so that no song begins
         for (float time = 0; time < 1.5f; time += step) {
             play->boxsContainer->transform.SetLocalPosition({0, -play->boxSpeed * time, 0});
             Frame(step);
@@ -292,7 +292,7 @@ TEST_F(NoteField, AWrongPressBesideAHoldCostsTheSameWhereverTheFrameEnds)
 {
     struct Case {
         const char* name;
-        double lift, press; ///< seconds before the frame's end
+        double lift, press; ///< seconds before the end of the frame
         int misses;
     };
     for (const Case& c : {Case{"in the hold", 0.01, 0.02, 0}, {"after it", 0.02, 0.01, 1}})
@@ -347,14 +347,14 @@ TEST_F(NoteField, SingersFallSilentForAMissedNoteNotForALateChord)
     EXPECT_EQ(first->boxState, Hit::PERFECT);
     EXPECT_EQ(heard->cuts, 0);
     Fall(0.25f);
-    EXPECT_EQ(heard->cuts, 1) << "the second one wasn't hit before the next came";
+    EXPECT_EQ(heard->cuts, 1) << "the second note wasn't hit before the next one came";
 }
 
 TEST_F(NoteField, ALongNoteThatIsLetGoEarlyFallsSilent)
 {
     auto heard = CreateObject("Heard")->Add<HeardMusic>();
     play->musicController->musicPlayer = heard;
-    for (const auto& [seconds, cuts] : {std::pair(0.4f, 1), {1.2f, 0}, {2.0f, 0}}) { // of 1.28
+    for (const auto& [seconds, cuts] : {std::pair(0.4f, 1), {1.2f, 0}, {2.0f, 0}}) { // of 1.28 seconds
         heard->cuts = 0;
         Note(0, 0, 1.28f);
         Touch(1, TouchPhase::Began, 0);
@@ -380,7 +380,7 @@ TEST_F(NoteField, TheVoiceGoesOnWhileAnotherLongNoteIsHeld)
     for (const int lane : {0, 1}) {
         Touch(lane + 1, TouchPhase::Ended, lane);
         Frame();
-        EXPECT_EQ(heard->cuts, lane) << "only the last one lets it fall silent";
+        EXPECT_EQ(heard->cuts, lane) << "only the end of the last long note may silence the voice";
     }
 }
 
@@ -454,7 +454,8 @@ TEST_F(NoteField, KeysAreFingers)
         Input::Get().InjectKey(key, true);
     Frame();
     const Vec3 target = play->mainCamera->WorldToScreen(play->GetPressPoint(0, false));
-    EXPECT_EQ(Input::Get().Touches().front().position, target.XY()) << "a box over the lanes hears it, too";
+    EXPECT_EQ(Input::Get().Touches().front().position, target.XY())
+        << "elements over the lanes must receive the touch of a key too";
     EXPECT_TRUE(left->isTouched);
     EXPECT_TRUE(right->canTouchLong);
     Fall(0.1f);
@@ -463,12 +464,12 @@ TEST_F(NoteField, KeysAreFingers)
     Frame();
     EXPECT_TRUE(right->isTouchEnded);
 
-    // Elsewhere they are keys and nothing else
+    // While the play is paused, keys must not act as touches
     play->state.Pause();
     Frame();
     Input::Get().InjectKey('f', true);
     Frame();
-    EXPECT_EQ(Input::Get().Touches().size(), 1u); // the other one is still held
+    EXPECT_EQ(Input::Get().Touches().size(), 1u); // the first key is still held
 }
 
 TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
@@ -490,7 +491,7 @@ TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
     Tap(0);
     EXPECT_TRUE(touched->IsTouchEnd());
     Fall(0.35f);
-    EXPECT_EQ(heard->cuts, 0) << "a late hit of the next one costs no voice";
+    EXPECT_EQ(heard->cuts, 0) << "a late hit of the next note must not silence the voice";
     next->endMoving();
     Fall(0.65f);
     EXPECT_EQ(play->combo + play->score + play->perfectCount + play->missCount, 0);
@@ -516,7 +517,7 @@ TEST_F(NoteField, AHoldEndsInItsOwnLaneOrUnseen)
     Ref<TouchEffect> look = play->touchEffectPrefab->Add<TouchEffect>();
     look->time = 0.1f;
     look->listTriggerLongEnd.assign(4, look->GetObject().Add<HoldEnd>());
-    for (int lane : {0, 1}) { // the first one is still held when its effect is used again
+    for (int lane : {0, 1}) { // the first lane is still held when its effect is reused
         play->addTouchEffect({}, {LaneX[lane], Line, 0}, lane, {}, true);
         Frames(12);
     }

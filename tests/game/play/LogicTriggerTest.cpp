@@ -12,7 +12,7 @@ namespace {
 
 class LogicTriggers : public PlayTest {
 protected:
-    /// Its lists note their names. Starts in the next frame.
+    /// Creates a trigger that notes the name of each of its events. Its OnStart comes in the next frame.
     template<class T = LogicTrigger> static Ref<T> Make(std::function<void(T&)> fill = {}, Ref<Object> object = {})
     {
         if (!object)
@@ -61,13 +61,13 @@ TEST_F(LogicTriggers, WaitAndForgetWhenTheObjectGoes)
     Frames(6);
     trigger->Trigger();
     EXPECT_EQ(After(26), "trigger");
-    EXPECT_EQ(After(6), "trigger") << "each call has its own wait";
+    EXPECT_EQ(After(6), "trigger") << "each call must have its own delay";
     trigger->Trigger();
     trigger->GetObject().SetActive(false);
     EXPECT_EQ(After(60), "disable");
     trigger->GetObject().SetActive(true);
     DestroyNow(trigger);
-    EXPECT_EQ(After(60), "disable destroy") << "the object is still there";
+    EXPECT_EQ(After(60), "disable destroy") << "the trigger was destroyed, but not its object";
 }
 
 TEST_F(LogicTriggers, SomeTriggerThemselvesAtTheirStart)
@@ -95,7 +95,7 @@ TEST_F(LogicTriggers, HearEventsByTheirNames)
     auto named = [](const char* name) { return [name](EventTrigger& made) { made.eventName = name; }; };
     Ref<EventTrigger> early = Make<EventTrigger>(named("Bell"));
     early->SendEvent("Bell");
-    EXPECT_EQ(After(1), "start") << "there is no manager";
+    EXPECT_EQ(After(1), "start") << "without a manager, an event must reach nobody";
 
     CreateObject("manager")->Add<EventTriggerManager>();
     Ref<EventTrigger> bell = Make<EventTrigger>(named("Bell"));
@@ -106,7 +106,7 @@ TEST_F(LogicTriggers, HearEventsByTheirNames)
         early->SendEvent(sent);
         EXPECT_EQ(TakeNotes(), heard) << sent;
     }
-    // What one sends arrives before the others hear of the first event.
+    // An event that a listener sends must arrive before the remaining listeners receive the first event.
     bell->OnTrigger.Add([&] { bell->SendEvent(""); });
     early->GetObject().SetActive(false);
     early->GetObject().SetActive(true);
@@ -123,7 +123,7 @@ TEST_F(LogicTriggers, EventsInACircleEnd)
     CreateObject("manager")->Add<EventTriggerManager>();
     LogLines log;
     int rings = 0;
-    for (int i = 0; i < 2; ++i) { // two that wake each other, twice as many each time
+    for (int i = 0; i < 2; ++i) { // two triggers that call each other, twice as often each time
         Ref<EventTrigger> bell = Make<EventTrigger>([](EventTrigger& made) { made.eventName = "Bell"; });
         bell->OnTrigger.Add([&rings, bell] {
             ++rings;
@@ -158,9 +158,9 @@ TEST_F(LogicTriggers, DetectorsReactToThoseTheyKnow)
     detector("bell", {"hand", "bell"}, 5);
     detector("bell", {"bell"}, 5.5f);
     CreateObject("wall")->Add<BoxCollider2D>();
-    EXPECT_EQ(After(5), "+bell +bell") << "two of one kind meet";
+    EXPECT_EQ(After(5), "+bell +bell") << "two detectors with the same id must react to each other";
     hand->GetTransform().SetPosition({4.2f, 0, 0});
-    EXPECT_EQ(After(5), "+bell") << "only one side knows the other";
+    EXPECT_EQ(After(5), "+bell") << "only the bell knows the hand, not the other way round";
     hand->GetObject().SetActive(false);
     EXPECT_EQ(After(5), "-bell");
 }

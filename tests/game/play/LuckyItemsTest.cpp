@@ -56,7 +56,7 @@ TEST_F(LuckyStars, ProtectForTheirTimeAndComeBackAtFullSize)
     EXPECT_LT(star.GetTransform().Position().y, height);
     EXPECT_EQ(manager->GetScoreBoost(), 1);
     ASSERT_TRUE(Catch(star));
-    EXPECT_FALSE(Catch(star)) << "it is caught already";
+    EXPECT_FALSE(Catch(star)) << "a star can be caught only once";
     EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
     const float health = play->healthBar->currentHealth;
     play->DecreaseHP(5, 0);
@@ -82,7 +82,7 @@ TEST_F(LuckyStars, WaitWhileTheNotesStand)
     Frames(5);
     EXPECT_LT(star.GetTransform().Position().y, height - 0.5f);
     play->gameUI->StartAnimation();
-    EXPECT_FALSE(star.GetObject().IsActiveInTree()) << "it lies over those who talk";
+    EXPECT_FALSE(star.GetObject().IsActiveInTree()) << "a star would cover the animation of the stage";
 }
 
 TEST_F(LuckyStars, AreSeenLongEnoughToBeCaughtWhereverTheTargetsLie)
@@ -90,7 +90,7 @@ TEST_F(LuckyStars, AreSeenLongEnoughToBeCaughtWhereverTheTargetsLie)
     for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
                           GameMode::FreePlayNoteUpLandscape}) {
         Begin(mode);
-        Play(2); // the targets have come
+        Play(2); // the targets have arrived
         const LuckyItem& star = Fall();
         const float line = play->GetPerfectAreaPosition(play->isNoteDownToUp).y;
         auto hasFallenTo = [&](float height) {
@@ -139,7 +139,8 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
     EXPECT_TRUE(star.isStarted);
     star.Get<OnTapSprite>()->PressSprite();
     EXPECT_TRUE(star.IsActivating());
-    EXPECT_TRUE(play->touching.preventTouchDownColliders.empty()) << "a note beside it needs this press, too";
+    EXPECT_TRUE(play->touching.preventTouchDownColliders.empty())
+        << "the same press must also reach a note beside the star";
     EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
     Play(2.2);
     EXPECT_FALSE(star.GetObject().IsActive());
@@ -156,12 +157,13 @@ TEST_F(LuckyStars, StayAtTheHealthBarInAWindowOfAnotherShape)
         return Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.back()->GetTransform().Position();
     };
     const Vec3 before = bring();
-    Play(1); // the caught one is on its way
+    Play(1); // the caught star is flying to the health bar
     Screen::Fit(960, 960);
     Frames(2);
     const LuckyItem& waiting = *Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.at(0);
     const Vec3 place = bring();
-    EXPECT_GT(Vec2(place.x - before.x, place.y - before.y).Length(), 0.5f) << "else the bar is where it was";
+    EXPECT_GT(Vec2(place.x - before.x, place.y - before.y).Length(), 0.5f)
+        << "the health bar must have moved, or this test shows nothing";
     for (const LuckyItem* star : {&waiting, &caught}) {
         EXPECT_NEAR(star->GetTransform().Position().x, place.x, 0.01f);
         EXPECT_NEAR(star->GetTransform().Position().y, place.y, 0.01f);
@@ -169,7 +171,7 @@ TEST_F(LuckyStars, StayAtTheHealthBarInAWindowOfAnotherShape)
     Screen::Fit(540, 960);
 }
 
-/// The health bar stands at the top or the bottom.
+/// The health bar stands at the top or at the bottom, depending on the mode.
 TEST_F(LuckyStars, WaitWithinTheScreenBesideSkillsAndFingersInEachMode)
 {
     for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
@@ -182,7 +184,8 @@ TEST_F(LuckyStars, WaitWithinTheScreenBesideSkillsAndFingersInEachMode)
         EXPECT_LT(std::abs(place.y), play->mainCamera->size - HalfStar) << NameOf(mode);
         const Vec3 hand = static_cast<const DuzorAvozBoostItem&>(star).iconHand->GetTransform().Position();
         const Vec3 heart = place - Vec3{manager->barOffset.x, manager->barOffset.y, 0};
-        EXPECT_GT(std::hypot(hand.x - heart.x, hand.y - heart.y), HalfStar) << "covers the hand in " << NameOf(mode);
+        EXPECT_GT(std::hypot(hand.x - heart.x, hand.y - heart.y), HalfStar)
+            << "the hand covers the heart in " << NameOf(mode);
         const Object& skills = play->skillContainer->GetObject();
         const Vec3 nearest = play->mainCamera->ScreenToWorld(
             Canvas::ScreenPoint(skills, {skills.transform.LocalRect().x, skills.transform.LocalRect().y}));
@@ -190,6 +193,6 @@ TEST_F(LuckyStars, WaitWithinTheScreenBesideSkillsAndFingersInEachMode)
         constexpr float FingersLie = -3;
         for (const Ref<Object>& lane : play->defaulBoxPos)
             EXPECT_FALSE(star.Get<BoxCollider2D>()->WorldBounds().Contains({lane->transform.Position().x, FingersLie}))
-                << "it would take the press from a note in " << NameOf(mode);
+                << "the star would take the press from a note in " << NameOf(mode);
     }
 }

@@ -1,4 +1,4 @@
-// The song's clock on stepped frames: its time, its beats and its notes.
+// Tests the song's clock with frames of fixed length: its time, its beats and its notes.
 #include "game/play/music/MusicController.h"
 
 #include "game/data/GameConfig.h"
@@ -15,7 +15,7 @@ using namespace ::test;
 
 namespace {
 
-/// Notes what the clock asks of it.
+/// Records what the song's clock calls.
 class Play : public GameController {
 public:
     void Describe(Describer&);
@@ -34,7 +34,7 @@ public:
 };
 DESCRIBE(Play) { BASES(GameController) }
 
-/// Notes the song's time of each beat.
+/// Records the song's time and the tempo at each beat.
 class Beats : public Component, public ITickable {
 public:
     void Describe(Describer&);
@@ -54,7 +54,7 @@ AudioClipRef Silence(double seconds, int rate = 8000)
 }
 
 constexpr const char* Plain = R"({"song":{"bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[]}]}})";
-/// 120, and 150 from the sixth bar, at 10 s, to the tenth, at 16.4 s.
+/// Returns a chart with 120 beats a minute, and 150 from the sixth bar (at 10 s) to the end of the ninth (at 16.4 s).
 std::string WithFasterPart()
 {
     std::string sections;
@@ -148,7 +148,7 @@ TEST_F(MusicControllerTest, TimeIsThatOfTheMusicThroughPausesSeeksAndSpeeds)
     EXPECT_EQ(clock->GetCurrentTimePlay(), 20);
     Frames(30);
     EXPECT_NEAR(clock->GetCurrentTimePlay(), 20.5f, 1e-4f);
-    EXPECT_EQ(TakeBeats().size(), 1u) << "those that were jumped over are not made up for";
+    EXPECT_EQ(TakeBeats().size(), 1u) << "beats that a jump has passed must not be sent later";
 
     clock->musicPlayer->ChangePlaybackSpeed(1.5f);
     Frames(120);
@@ -167,16 +167,16 @@ TEST_F(MusicControllerTest, ChangesOfTempoApplyFromTheirMoment)
     EXPECT_EQ(clock->currentStep, 80 + int((clock->GetCurrentTimePlay() - 10) * 10));
     std::vector<std::pair<float, int>> told = TakeBeats();
     ASSERT_GE(told.size(), 5u);
-    EXPECT_NEAR(told[0].first, 10.02f, 0.02f); // at once
+    EXPECT_NEAR(told[0].first, 10.02f, 0.02f); // the new tempo begins with a beat at once
     EXPECT_EQ(told[0].second, 150);
     EXPECT_NEAR(told[2].first - told[1].first, 0.4f, 0.02f);
-    EXPECT_FLOAT_EQ(clock->stepCrochet(), 0.125f) << "stays that of the beginning";
+    EXPECT_FLOAT_EQ(clock->stepCrochet(), 0.125f) << "the length of a step must stay that of the first tempo";
 
     clock->beatIndex = 7;
     clock->ChangeBPM(150);
     clock->ChangeBPM(0);
     EXPECT_EQ(clock->beatIndex, 7);
-    PlayUntil(20); // behind the last bar the tempo stays, and steps count from the start
+    PlayUntil(20); // after the last bar, the tempo stays, and steps are counted from the start
     EXPECT_EQ(clock->bpm, 150);
     EXPECT_EQ(clock->currentStep, int(clock->GetCurrentTimePlay() * 10));
 }
@@ -228,9 +228,9 @@ TEST_F(MusicControllerTest, NotesAreHandedOutOnceWhenTheyAreDue)
     clock->DebugSeekNoteToTime(1.1f);
     EXPECT_EQ(clock->GetNextNote(9)->start_time, 1.2f);
 
-    EXPECT_EQ(clock->GetMaxNoteByTag("", 0, 0.5f), 3); // 1.0 and 1.2
+    EXPECT_EQ(clock->GetMaxNoteByTag("", 0, 0.5f), 3); // the notes at 1.0 and 1.2, and one to spare
     EXPECT_EQ(clock->GetMaxNoteByTag("", 1, 0.5f), 2);
-    EXPECT_EQ(clock->GetMaxNoteByTag("", -1, 0.5f), 4); // with the long one come two more
+    EXPECT_EQ(clock->GetMaxNoteByTag("", -1, 0.5f), 4); // two more notes come during the long one, and one to spare
     EXPECT_EQ(clock->GetMaxNoteByTag("hurt", -1, 0.5f), 2);
 }
 
@@ -242,8 +242,8 @@ TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoesAlsoAfterAHitch)
     EXPECT_TRUE(clock->CanGenerateNextNote());
     PlayUntil(3);
     EXPECT_FALSE(clock->CheckEndSong());
-    EXPECT_FALSE(clock->CanGenerateNextNote()) << "the last second has no new notes";
-    Frames(1, 3); // over the end
+    EXPECT_FALSE(clock->CanGenerateNextNote()) << "no new notes may appear in the last second";
+    Frames(1, 3); // a long frame, past the end
     EXPECT_EQ(clock->GetCurrentTimePlay(), 0);
     EXPECT_TRUE(clock->CheckEndSong());
 
@@ -258,7 +258,7 @@ TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoesAlsoAfterAHitch)
 TEST_F(MusicControllerTest, APartOfTheSongEndsWhenItsLastNoteWasMet)
 {
     song->endTime = 3;
-    play->noteTimeDelay = 400; // headphones
+    play->noteTimeDelay = 400; // as for wireless headphones
     Begin(Plain, Silence(10));
     while (!clock->CheckEndSong())
         Frames();
@@ -278,7 +278,7 @@ TEST_F(MusicControllerTest, StartsWhereTheSongOrThePlayerSays)
     Begin(Plain, Silence(10));
     EXPECT_EQ(TakeNotes(), "start");
     EXPECT_EQ(clock->currentSong->endTime, 10);
-    EXPECT_EQ(song->endTime, 400) << "the catalogue's song stays as it is";
+    EXPECT_EQ(song->endTime, 400) << "the song in the catalogue must not change";
 }
 
 TEST_F(MusicControllerTest, MusicComesFromFilesWithBothTracksOrNotAtAll)
@@ -313,7 +313,7 @@ TEST_F(MusicControllerTest, MusicComesFromFilesWithBothTracksOrNotAtAll)
     EXPECT_EQ(player.mainSource->Volume(), 0.5f);
     EXPECT_EQ(player.voiceSource->Volume(), 0);
     player.LoadSongAudio(song, Silence(1));
-    EXPECT_EQ(completed, 2); // within the call
+    EXPECT_EQ(completed, 2); // completed inside the call
     EXPECT_FALSE(song->hasVocal);
 }
 
@@ -327,7 +327,7 @@ TEST_F(MusicControllerTest, MissingMusicReachesThePlayOnce)
     EXPECT_FALSE(clock->CanStartGame());
 }
 
-/// Else it would soon end, and count as won.
+/// Otherwise the song would end early, and count as won.
 TEST_F(MusicControllerTest, MusicWithoutItsEndIsDamaged)
 {
     std::string notes;

@@ -1,4 +1,4 @@
-// What was chosen, won or lost before a play leaves it alone: it begins as in a fresh folder.
+// Checks that a play doesn't depend on what was chosen, won or lost before: it must begin as in an empty data folder.
 #include "engine/base/Settings.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
@@ -22,7 +22,7 @@ constexpr const char* Song = "lamplight-strut";
 
 class NextPlay : public SongPlay {
 protected:
-    /// All that a player can see of it, and what counts at its end.
+    /// Starts a play. Returns what players can see of it, and what counts at its end.
     std::string Begin(GameMode mode)
     {
         Start(Song, Difficulty::normal, mode);
@@ -103,7 +103,7 @@ TEST_F(NextPlay, IsAsInAFreshFolder)
              EXPECT_TRUE(Until([&] { return !before; }, 20));
              play = FindFirst<GameController>();
              EXPECT_TRUE(Until([&] { return play->isPlaying(); }, 20));
-             EXPECT_EQ(Describe(), chosen) << "a replay is the same play once more";
+             EXPECT_EQ(Describe(), chosen) << "a replay must use the same choices again";
          }},
         {"practised", [&] {
              Begin(GameMode::FreePlay);

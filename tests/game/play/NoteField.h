@@ -1,4 +1,4 @@
-/// A play without a song: four lanes, a tap area, notes that are put where a test wants them, and fingers.
+/// A play without a song. Tests put notes on its four lanes, and touch them.
 #pragma once
 
 #include "engine/input/Input.h"
@@ -56,7 +56,7 @@ protected:
     }
     ~NoteField() override { engine::Input::Get().ReleaseAll(0); }
 
-    /// So far above the tap area.
+    /// Creates a note that is so many units above the tap area. `length` is in seconds.
     engine::Ref<rvx::BoxBase> Note(int lane, float above, float length = 0, bool isOpponent = false)
     {
         rvx::GameObjectPool& pool = length > 0 ? play->boxSquareLongPool : play->boxSquarePool;
@@ -72,7 +72,7 @@ protected:
         return note;
     }
 
-    /// In the next frame, `age` seconds before it is shown.
+    /// Sends a touch that the next frame handles, and that happened `age` seconds before that frame.
     void Touch(int finger, engine::TouchPhase phase, int lane, double age = 0)
     {
         const engine::Vec3 at = play->mainCamera->WorldToScreen({LaneX[lane], -4, 0});
@@ -81,7 +81,7 @@ protected:
     void Frame(double seconds = Step)
     {
         engine::Input::Get().Update(960, 1);
-        play->movement.RefreshNotePositions(); // as when a song moves them
+        play->movement.RefreshNotePositions(); // as a song does when it moves them
         test::Frames(1, seconds);
     }
     void Tap(int lane, double age = 0)
@@ -91,7 +91,7 @@ protected:
         Touch(1, engine::TouchPhase::Ended, lane);
         Frame();
     }
-    /// All notes go down by themselves for so long.
+    /// Lets all notes fall for some seconds.
     void Fall(float seconds)
     {
         for (float left = seconds; left > 0; left -= float(Step)) {
@@ -104,7 +104,7 @@ protected:
     static constexpr double Step = 1 / 60.0;
     engine::Ref<rvx::GameController> play;
     int notes = 0;
-    LogLines log; ///< it misses the song
+    LogLines log; ///< collects the errors about the missing song
 };
 
 } // namespace test

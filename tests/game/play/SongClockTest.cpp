@@ -1,4 +1,4 @@
-// Notes, hits and sound belong to one moment, whatever happens during a play.
+// Checks that notes, hits and sound fit together in time, through pauses, jumps, long frames and changes of speed.
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
@@ -27,7 +27,7 @@ using namespace test;
 
 namespace {
 
-/// Hears the claps in what the mixer puts out. Counts in samples.
+/// Finds the claps in the mixer's output. Times are counted in samples.
 class Ear {
 public:
     Ear()
@@ -56,12 +56,12 @@ private:
 
 class SongClock : public SongPlay {
 protected:
-    /// Plays on by itself. Every hit falls into the frame in which its clap is heard, and each note on its way is as
-    /// far from the line as its time is from the song's.
+    /// Plays automatically. Each hit must fall into the frame in which its clap is heard. Each note on its way must be
+    /// as far from the line as its time is from the song's.
     void ExpectInTime(double seconds)
     {
-        constexpr double step = 0.0161; // beats fall between two frames: on their edge, who would have them?
-        constexpr long Attack = 48;     // until a clap is loud
+        constexpr double step = 0.0161; // so that no beat falls exactly on the edge between two frames
+        constexpr long Attack = 48;     // samples until a clap is loud
         int hits = 0, hitsBefore = 0, unheard = 0;
         float worst = 0;
         const int listener = play->onTouchBox.Add([&](Ref<BoxBase> note) { hits += !note->isOpponent; });
@@ -80,13 +80,13 @@ protected:
         play->onTouchBox.Remove(listener);
         EXPECT_GT(hits, int(seconds / 8));
         EXPECT_EQ(unheard, 0) << "hits without a clap";
-        EXPECT_LT(worst, 0.001f) << "seconds that a note is off";
+        EXPECT_LT(worst, 0.001f) << "seconds by which a note is out of place";
     }
 
     float WorstNote()
     {
         float worst = 0;
-        // Before the music starts they are on their way already, to where the targets will have arrived.
+        // Before the music starts, notes are already on their way, to the place where the targets will arrive.
         const float ahead = std::max(0.0f, play->timeUntilMusicStart);
         const float now = play->musicController->GetCurrentTimePlay() - ahead;
         const float target = ahead > 0 ? play->tapAreaPositionY * play->cameraSizeRatio : play->tTapAreaPosition.y;
@@ -141,7 +141,7 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
         const float before = play->GetSongPosition();
         play->healthBar->Decrease(999);
         ASSERT_TRUE(Until([this] { return play->State() == GameState::GAME_OVER; }, 1));
-        Play(8); // what happened is shown
+        Play(8); // while the reason of the loss is shown
         play->Revival(false);
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 6));
         EXPECT_NEAR(play->GetSongPosition(), before - 2, 0.05f);
@@ -173,14 +173,14 @@ TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
     ComingPlay::ins->startTimeCustom = 20;
     Start("click");
     EXPECT_NEAR(play->GetSongPosition(), 20, 0.001f);
-    // The first notes travel before the music starts: the lanes are empty at first.
+    // The lanes are empty at first, because the first notes need time to fall before the music starts.
     float lowest = 100;
     AnyNote(*play, [&](const BoxBase& note) {
         lowest = std::min(lowest, note.boxPosition.y);
         return false;
     });
     EXPECT_GT(lowest, 5);
-    // They only come down, though the targets still rise to their place.
+    // Notes may only move down, although the targets still rise to their place.
     float highestRise = 0;
     for (std::map<const BoxBase*, float> heights; play->timeUntilMusicStart > 0; Frames())
         AnyNote(*play, [&](const BoxBase& note) {
@@ -215,7 +215,7 @@ TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
         EXPECT_EQ(play->GetSongPosition(), before);
         EXPECT_EQ(play->spawnedNoteCount, notes);
         play->ResumeGame();
-        ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 4.1f; }, 12)) << "it doesn't go on";
+        ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 4.1f; }, 12)) << "the song doesn't go on";
         EXPECT_EQ(play->combo, 1);
     }
 }

@@ -1,5 +1,5 @@
-/// Plays a song as the game does: the whole scene, on the stepped clock. The click song has a clap on every beat, so
-/// that the ear of the test can compare.
+/// Plays a song as the game does: with the whole scene, on the stepped clock. The song "click" has a clap on every
+/// beat, so that tests can compare its notes with its sound.
 #pragma once
 
 #include "engine/audio/SceneSound.h"
@@ -44,7 +44,7 @@ protected:
         engine::SceneSound::Get().mixer.onBlock = {};
     }
 
-    /// Up to the first frame in which the song is played.
+    /// Opens the play of a song, and waits until it has begun.
     engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal,
                                            rvx::GameMode mode = rvx::GameMode::FreePlay)
     {
@@ -52,7 +52,7 @@ protected:
         if (isOurs && song != std::string_view("click"))
             AddSong(song);
         rvx::ModeChoice::ins->gameDifficultMode = difficulty;
-        rvx::PlayChoices chosen = *rvx::ComingPlay::ins; // by the test
+        rvx::PlayChoices chosen = *rvx::ComingPlay::ins; // what the test has chosen
         chosen.otherStage = chosen.otherMusic = "";
         rvx::SongRun::ins->StartGame(mode, song, false);
         static_cast<rvx::PlayChoices&>(*rvx::ComingPlay::ins) = chosen;
@@ -65,7 +65,7 @@ protected:
         return play;
     }
 
-    /// The player's notes of the click song, in place of its own: `[milliseconds,lane,length],...`
+    /// Replaces the notes of the song "click" for the player and the opponent: `[milliseconds,lane,length],...`
     void UseNotes(const std::string& notes, int bpm = 120, const std::string& opponents = "")
     {
         const std::string chart = R"({"song":{"bpm":)" + std::to_string(bpm) +

@@ -1,4 +1,4 @@
-// Which notes of a chart are sent on their way, and how fast.
+// Checks which notes of a chart appear, and how fast they move.
 #include "game/levels/ComingPlay.h"
 #include "game/play/field/Movement.h"
 #include "game/progress/BoostEffectState.h"
@@ -18,7 +18,8 @@ protected:
     NewNotes() { GameController::notDie = true; }
     ~NewNotes() override { GameController::notDie = false; }
 
-    /// What came until then: lane@start, and for long notes their length on the screen in seconds.
+    /// Plays up to this time. Returns the notes that have appeared as lane@start, and for long notes also their length
+    /// on the screen in seconds.
     std::string Came(float until)
     {
         std::map<int, std::string> came;
@@ -87,7 +88,7 @@ TEST_F(NewNotes, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
 {
     ComingPlay::ins->isSwapCharacter = true;
     Start("click");
-    // Swapped: what was the opponent's is the player's.
+    // With swapped sides, the opponent's notes are the player's.
     auto sides = [this] {
         std::string all;
         std::set<float> seen;
@@ -114,10 +115,10 @@ TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)
     play->movement.ChangeScrollSpeed(2, 0);
     play->movement.AddScrollSpeed(1, 0);
     EXPECT_FLOAT_EQ(play->boxSpeed, 13.5f);
-    play->movement.ChangeScrollSpeed(1.5f, 0); // of the start speed, not of the present one
+    play->movement.ChangeScrollSpeed(1.5f, 0); // relative to the start speed, not to the current one
     EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
     EXPECT_FLOAT_EQ(play->GetSpeedRate(), 1.5f);
-    play->movement.ChangeSpeed(0); // nothing would ever arrive
+    play->movement.ChangeSpeed(0); // ignored, because no note would ever arrive
     EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
     EXPECT_FALSE(play->movement.changeGameSpeed(0));
     EXPECT_FALSE(play->movement.changeGameSpeed(1));
@@ -127,6 +128,6 @@ TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)
     BoostEffectState::isSpeedBoost = true;
     BoostEffectState::speedBoostRate = 1.2f;
     play->movement.resetSpeed();
-    EXPECT_FLOAT_EQ(play->boxSpeed, 22.5f) << "what is sold is felt";
+    EXPECT_FLOAT_EQ(play->boxSpeed, 22.5f) << "the speed that players buy must have an effect";
     BoostEffectState::ResetBoosts();
 }

@@ -1,4 +1,4 @@
-// What changes a whole picture during a song: another stage, and passes over what a camera drew.
+// Checks what changes the whole picture during a song: another stage, and full-screen effects of a camera.
 #include "engine/object/Time.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/view/Camera.h"
@@ -29,12 +29,12 @@ TEST_F(SongPlay, ASongGoesFromStageToStage)
     EXPECT_EQ(bram->Name(), "Bram");
     EXPECT_EQ(bram->GetObject().layer, "Map");
     ASSERT_TRUE(Until([&] { return stages->currentIndex == 1 && !stages->isSwitching; }, 5));
-    EXPECT_EQ(play->mapData->opPlayer, bram) << "the second one is missing: the first one stays";
+    EXPECT_EQ(play->mapData->opPlayer, bram) << "the second stage is missing, so the first one must stay";
     ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 5));
     EXPECT_FALSE(bram);
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Odette");
     Play(1);
-    EXPECT_NE(play->mapData->opPlayer->curAnim, "") << "she hears the beat";
+    EXPECT_NE(play->mapData->opPlayer->curAnim, "") << "the new singer must move to the beat";
     const Ref<Object> stage = play->mapData->opPlayer->GetObject().Parent();
     const Vec3 place = stage->transform.Position();
     play->cameraWork.ScreenShakePosition("1,0.5", "");
@@ -50,7 +50,7 @@ TEST_F(SongPlay, AStageChangesBehindTheLanesAlsoInAPause)
     play->PauseGame();
     Time::SetScale(0);
     Frames(60);
-    EXPECT_FALSE(FindFirst<AlphaLoading>()) << "it would cover the notes, and lock the pause menu";
+    EXPECT_FALSE(FindFirst<AlphaLoading>()) << "the loading cover would hide the notes and block the pause menu";
     Time::SetScale(1);
     play->pausing.ShowStage(false);
     Frames(60);
@@ -104,7 +104,8 @@ TEST_F(SongPlay, AChosenSingerStaysOnEachStage)
     const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
     ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
     EXPECT_EQ(play->mapData->myPlayer->icon, Resources::Load<Sprite>("icons/odette-calm"));
-    EXPECT_EQ(play->mapData->opPlayer->icon, Resources::Load<Sprite>("icons/pip-calm")) << "nobody is there twice";
+    EXPECT_EQ(play->mapData->opPlayer->icon, Resources::Load<Sprite>("icons/pip-calm"))
+        << "no singer may stand on the stage twice";
     choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 
@@ -150,7 +151,7 @@ TEST_F(FullScreen, ItsPropertiesChangeOverTimeAndFallBack)
     Frames(2, 0.25);
     EXPECT_GT(Flash(), 0.4f);
     const float half = Flash();
-    effect->AddShaderPropertyValue("_Flash:0.5:0.5"); // from where the first one has come to
+    effect->AddShaderPropertyValue("_Flash:0.5:0.5"); // starts from the value that the first change has reached
     Frames(8, 0.25);
     EXPECT_NEAR(Flash(), half + 0.5f, 0.001f);
     effect->SetShaderPropertyAutoResetValueToDefaultData("_Flash:0:2:");

@@ -1,4 +1,4 @@
-// What a stage does along with its song: tests/data/songs/click/shown.template brings each kind of event.
+// Checks the events of a stage during its song. tests/data/songs/click/shown.template has events of each kind.
 #include "engine/object/NamedCall.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -57,7 +57,7 @@ TEST_F(StageEvents, EachHappensInItsTime)
     PlayUntil(4.1f);
     EXPECT_FLOAT_EQ(play->boxSpeed, speed * 1.5f);
     PlayUntil(5.4f);
-    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "Wide") << "500 is no colour";
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "Wide") << "500 is no colour, so it must be ignored";
     PlayUntil(7);
     EXPECT_EQ(Counts(), "13111111");
     EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "");
@@ -89,15 +89,15 @@ TEST_F(StageEvents, WhatAJumpPassesIsDoneInItsOrder)
     Start("shown");
     const float speed = play->boxSpeed;
     play->SkipTime(12);
-    EXPECT_EQ(Counts(), "13111111") << "with the jump: a countdown may follow";
-    EXPECT_FLOAT_EQ(play->boxSpeed, speed * 2) << "of beat 20, that comes behind the one of second 4";
+    EXPECT_EQ(Counts(), "13111111") << "passed events must happen with the jump, because a countdown may follow";
+    EXPECT_FLOAT_EQ(play->boxSpeed, speed * 2) << "the event of beat 20 comes after the one of second 4";
     EXPECT_FLOAT_EQ(play->mapCameraSize, play->mapCameraBaseSize / 1.25f);
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Other");
     Play(0.5);
-    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "") << "said long ago";
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "") << "these lyrics are long over";
     EXPECT_EQ(Counts(), "13111111");
-    EXPECT_EQ(Find("Knocks")->transform.LocalPosition().x, 3) << "where its clip leads";
-    EXPECT_EQ(Count("Knocks"), 0) << "what happened on the way is over";
+    EXPECT_EQ(Find("Knocks")->transform.LocalPosition().x, 3) << "the object must be where its clip ends";
+    EXPECT_EQ(Count("Knocks"), 0) << "events inside a clip that the jump has passed must not happen";
 }
 
 TEST_F(StageEvents, NothingOfThemIsLeftInTheNextSong)
@@ -147,12 +147,13 @@ TEST_F(StageEvents, WhoeverPlaysByItselfLeavesNotesThatHurtAlone)
     PlayUntil(4);
     EXPECT_EQ(Count("Hurts"), 0);
     EXPECT_EQ(play->missCount, 0);
-    EXPECT_EQ(play->playerPPSystem->noteCount, play->perfectCount) << "which is a flawless play";
+    EXPECT_EQ(play->playerPPSystem->noteCount, play->perfectCount)
+        << "leaving those notes alone must count as a flawless play";
 }
 
 TEST_F(StageEvents, TheOtherSingerLeavesThemAloneToo)
 {
-    ComingPlay::ins->isSwapCharacter = true; // they come on the player's side of the chart
+    ComingPlay::ins->isSwapCharacter = true; // the notes that hurt are on the player's side of the chart
     Start("shown");
     std::string tags;
     play->onTouchBox.Add(play, [&](Ref<BoxBase> note) { tags += note->noteTag + ";"; });
@@ -167,11 +168,11 @@ TEST_F(StageEvents, ModesMayDoWithoutNotesThatHurt)
     play->AutoPlay();
     PlayUntil(4);
     EXPECT_EQ(Count("Hurts"), 0);
-    EXPECT_EQ(play->perfectCount, 1) << "they don't come as harmless ones either";
+    EXPECT_EQ(play->perfectCount, 1) << "notes that hurt must not appear as harmless ones either";
     Start("shown");
     play->AutoPlay();
     EXPECT_TRUE(Until([this] { return AnyNote(*play, [](BoxBase& note) { return note.Hurts(); }); }, 4))
-        << "the stage keeps them for other modes";
+        << "the stage must keep them for other modes";
 }
 
 TEST_F(StageEvents, FilesAndScriptsDirectAnyStage)
@@ -206,7 +207,7 @@ TEST_F(StageEvents, ATesterGoesToTheNextOne)
     Play(1.5);
     const float now = play->GetSongPosition();
     play->DebugSkipToNextEvent();
-    EXPECT_EQ(play->GetSongPosition(), now) << "there is none";
+    EXPECT_EQ(play->GetSongPosition(), now) << "there is no next event";
 }
 
 TEST_F(StageEvents, ATesterExchangesTheSingers)
@@ -217,10 +218,10 @@ TEST_F(StageEvents, ATesterExchangesTheSingers)
     play->DebugSwapCharacter();
     const Ref<GameController> before = play;
     play->DebugChangeCharacter();
-    EXPECT_TRUE(Until([&] { return !before && FindFirst<GameController>(); }, 5)) << "a new play";
+    EXPECT_TRUE(Until([&] { return !before && FindFirst<GameController>(); }, 5)) << "a new play must begin";
 }
 
-// The same from clips
+// The same changes, called by animation clips
 
 class StageHooks : public StageEvents {
 protected:
@@ -244,7 +245,7 @@ TEST_F(StageHooks, ZoomAndTurnTheCamera)
         EXPECT_FLOAT_EQ(play->mapCamera->size, size / zoom) << text;
     }
     Call("AddCameraZoom55", std::string("0.1:0"));
-    EXPECT_FLOAT_EQ(play->mapCamera->size, size / 1.5f) << "a number is missing";
+    EXPECT_FLOAT_EQ(play->mapCamera->size, size / 1.5f) << "a text without all its numbers must be ignored";
     Call("SetMainCamZoom46", std::string("4:0"));
     EXPECT_EQ(play->mainCamera->size, 4);
     Ref<Object> marker = CreateObject("Marker");
@@ -299,5 +300,6 @@ TEST_F(StageHooks, ChangeHealthAndPoints)
     EXPECT_EQ(play->score, 1501);
     Call("AddGameScore", -2000);
     EXPECT_EQ(play->score, -499);
-    EXPECT_FALSE(CallByName(*tool, "UnlockWeekStoryMode", std::string("week"), true)) << "not for downloaded stages";
+    EXPECT_FALSE(CallByName(*tool, "UnlockWeekStoryMode", std::string("week"), true))
+        << "downloaded stages must not call this";
 }

@@ -1,4 +1,4 @@
-// Small things with which a stage is wired: counters, movers, and what can be tapped.
+// Tests small components of stages: counters, objects that move to a lane, and objects that players can tap.
 #include "engine/input/Input.h"
 #include "engine/view/Camera.h"
 #include "game/data/StoredValue.h"
@@ -69,7 +69,8 @@ TEST_F(StageThings, ACounterStaysWithinItsEnds)
     counter->Count(1);
     EXPECT_EQ(TakeNotes(), "over");
     EXPECT_EQ(counter->currentCount, 10);
-    EXPECT_EQ(Counter([](GameCounter& made) { made.isSaveCount = true; })->currentCount, 10) << "of another play";
+    EXPECT_EQ(Counter([](GameCounter& made) { made.isSaveCount = true; })->currentCount, 10)
+        << "the saved count must come back in the next play";
     EXPECT_EQ(Counter([](GameCounter&) {})->maxCount, 99999);
 }
 
@@ -106,8 +107,8 @@ TEST_F(StageThings, OneFingerTapsAThing)
     };
     EXPECT_EQ(touch(7, TouchPhase::Began, off), "");
     EXPECT_EQ(touch(8, TouchPhase::Began, on), "tap down Bell");
-    EXPECT_EQ(play->touching.preventTouchDownColliders.size(), 1u) << "no note behind it is hit";
-    EXPECT_EQ(touch(7, TouchPhase::Ended, off), "") << "another finger";
+    EXPECT_EQ(play->touching.preventTouchDownColliders.size(), 1u) << "the tap must not hit a note behind the object";
+    EXPECT_EQ(touch(7, TouchPhase::Ended, off), "") << "another finger must not end the tap";
     EXPECT_EQ(touch(8, TouchPhase::Moved, off), "up");
     EXPECT_EQ(touch(8, TouchPhase::Ended, on), "");
     Input::Get().keyFingers = {{'d', on}};
@@ -116,7 +117,7 @@ TEST_F(StageThings, OneFingerTapsAThing)
     Input::Get().InjectKey('d', false);
     Frame();
     Input::Get().keyFingers.clear();
-    EXPECT_EQ(TakeNotes(), "") << "a key means its lane";
+    EXPECT_EQ(TakeNotes(), "") << "a key must only press its lane";
 
     play->state.Pause();
     EXPECT_EQ(touch(8, TouchPhase::Began, on), "");

@@ -1,4 +1,4 @@
-// What comes before the first note, when all is there and when something is missing.
+// Checks what comes before the first note, also when something is missing.
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "game/content/characters/SelectedCharacterResource.h"
@@ -124,7 +124,7 @@ TEST_F(BeforeTheSong, EachNoteThemeTellsWhoseNotesTheyAre)
         const Ref<NoteThemeData> theme = Resources::Template("notes/" + item->id)->Get<NoteThemeData>();
         for (const Ref<Object>& note : {theme->shortNote, theme->longNote}) {
             EXPECT_GT(note->Get<BoxBase>()->icon->sortingOrder, 10000)
-                << "words would cover it: each hit's lies higher";
+                << "words would cover the notes, because the word of each hit lies higher than the one before";
             for (size_t lane = 0; lane < 4; ++lane)
                 EXPECT_NE(note->Get<BoxBase>()->iconSpriteList.at(lane),
                           note->Get<BoxBase>()->iconSpriteListOpponent.at(lane));
@@ -136,11 +136,11 @@ TEST_F(BeforeTheSong, TheMusicOfTheSongBeforeGoes)
 {
     const std::weak_ptr<AudioClip> first = Start("lamplight-strut")->mapData->musicInst;
     Start("copper-carnival");
-    EXPECT_FALSE(first.expired()) << "what was destroyed stays readable for a while";
+    EXPECT_FALSE(first.expired()) << "a destroyed stage stays readable for a while, and its music with it";
     Play(11);
     Resources::ReleaseUnused();
     EXPECT_TRUE(first.expired());
-    EXPECT_TRUE(Start("lamplight-strut")->mapData->musicInst) << "its stage comes anew";
+    EXPECT_TRUE(Start("lamplight-strut")->mapData->musicInst) << "the stage must be loaded again";
 }
 
 TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
@@ -188,7 +188,7 @@ TEST_F(BeforeTheSong, OnlyTheLessonKeepsTheOpponentsNotesBack)
     Start("tutorial", Difficulty::easy);
     play->GetObject().Add<TutorialController>();
     EXPECT_FALSE(showsOpponents());
-    Start("tutorial", Difficulty::easy); // the lesson was left before the first hit
+    Start("tutorial", Difficulty::easy); // the player has left the tutorial before the first hit
     EXPECT_TRUE(showsOpponents());
 }
 
@@ -199,11 +199,11 @@ TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
     Start("tutorial");
     EXPECT_TRUE(play->isUseCustomMap);
     EXPECT_TRUE(play->mapData->Name().starts_with("storm-kite"));
-    EXPECT_EQ(play->musicController->levelData->bpm, 100) << "the song is still the tutorial";
+    EXPECT_EQ(play->musicController->levelData->bpm, 100) << "the song must still be the tutorial";
     EXPECT_EQ(chosen.GetInUseMapId(), PlayerSettingStorage::DefaultMapId);
     ASSERT_EQ(FindAll<DataEventHandler>().size(), 1u);
     EXPECT_EQ(DataEventHandler::ins->listNoteEvents.front()->mappingEventData2, "One, two, three, biscuit.")
-        << "the words belong to the song";
+        << "the lyrics must be those of the song";
     Start("tutorial");
     EXPECT_FALSE(play->isUseCustomMap);
 }
@@ -214,10 +214,10 @@ TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
     StoredSettings().SetText("SONG-InUseCharacter", "click");
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 100);
-    EXPECT_FALSE(play->isCustomSongPlay) << "it counts";
+    EXPECT_FALSE(play->isCustomSongPlay) << "the play must count";
     StoredSettings().SetText("SONG-InUseCharacter", "tutorial");
     Start("tutorial");
-    EXPECT_FALSE(play->isCustomSongPlay) << "with its own music, too";
+    EXPECT_FALSE(play->isCustomSongPlay) << "a play with its own music must count too";
     EXPECT_EQ(StoredSettings().GetText("SONG-InUseCharacter"), "default-song");
     StoredSettings().SetText("SONG-InUseCharacter", "storm-kite");
     Start("tutorial");
@@ -256,14 +256,16 @@ TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
     EXPECT_FLOAT_EQ(odette->GetTransform().LocalScale().y, odette->characterSelectionScale);
     play->FocusCharacter(odette);
     Play(2);
-    EXPECT_EQ(play->background->transform.Position().y, 0) << "the cast would sink below the lanes";
+    EXPECT_EQ(play->background->transform.Position().y, 0)
+        << "a moving stage would let the singers sink below the lanes";
     choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 
 TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
 {
     struct Case {
-        const char *own, *companion, *opponent, *song, *stage, *cast; // choices; who stands right, in the middle, left
+        // What is chosen; who stands on the right, in the middle and on the left
+        const char *own, *companion, *opponent, *song, *stage, *cast;
     };
     const Case cases[] = {
         {"juno", "", "", "lamplight-strut", "", "juno pip bram"},
@@ -298,12 +300,12 @@ TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
         EXPECT_EQ(bool(map.girlFriendPlayer), middle != "-");
         if (map.girlFriendPlayer) {
             EXPECT_EQ(map.girlFriendPlayer->icon, iconOf(middle));
-            EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "a song calls her place so";
+            EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "songs refer to this place by the name Juno";
             EXPECT_TRUE(map.girlFriendPlayer->GetObject().IsActiveInTree());
         }
         const SongRef song = SongCatalog::ins->GetSong(test.song);
-        EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "in the menus";
-        EXPECT_EQ(OpponentIcon(*song), iconOf(other)) << "in the menus";
+        EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "the menus must show the same singer";
+        EXPECT_EQ(OpponentIcon(*song), iconOf(other)) << "the menus must show the same opponent";
     }
 }
 
@@ -340,7 +342,8 @@ TEST_F(BeforeTheSong, MixedColoursStayAwayWithTheirTheme)
     StoredSettings().Erase("NOTE-InUseCharacter");
 }
 
-/// A server may have withdrawn it, and then each song would begin with the same words over its notes.
+/// A server may have withdrawn the chosen look. The message about that must not cover the notes at the start of each
+/// song.
 TEST_F(BeforeTheSong, AMissingLookIsToldOnceInARun)
 {
     StoredSettings().SetText("healthbar-InUseCharacter", "withdrawn");
@@ -348,7 +351,7 @@ TEST_F(BeforeTheSong, AMissingLookIsToldOnceInARun)
         Start("click");
         EXPECT_EQ(FindAll<Toast>().size(), told);
         Play(5);
-        EXPECT_TRUE(FindAll<Toast>().empty()) << "it has gone by itself";
+        EXPECT_TRUE(FindAll<Toast>().empty()) << "the message must disappear by itself";
     }
     StoredSettings().Erase("healthbar-InUseCharacter");
 }
@@ -360,7 +363,7 @@ TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
     for (const char* name : {"A", "B", "C", "D"}) {
         Ref<Object> item = World::Get().CreateDetached(name, &stage->GetObject());
         item->SetActive(false);
-        item->Add<Animator>()->controller = Resources::Load<AnimatorController>("play/TapArea"); // of one second
+        item->Add<Animator>()->controller = Resources::Load<AnimatorController>("play/TapArea"); // lasts one second
         item->Add<InGameAnimationControl>()->canIgnore = *name != 'C';
         stage->listStartAnimation.push_back(item);
     }
@@ -381,13 +384,13 @@ TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
     EXPECT_EQ(shown(), "C");
     play->SkipAnimation();
     Frames(2);
-    EXPECT_EQ(shown(), "") << "C was shown, D may be skipped";
+    EXPECT_EQ(shown(), "") << "C was shown, and D may be skipped";
     EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
 }
 
 TEST_F(BeforeTheSong, APartOfASongBeginsWithChosenNotesToo)
 {
-    StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // they take longer to load than the music
+    StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // these notes take longer to load than the music
     ComingPlay::ins->startTimeCustom = 10;
     Start("click");
     EXPECT_GE(play->GetSongPosition(), 10);
@@ -408,7 +411,7 @@ TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
     BoostEffectState::isDuzorAvozBoost = true;
     auto isHeard = [this] { return play->GetSongPosition() > 0.1f; };
     Start("click");
-    ILuckyItems::current = &stars; // in place of the scene's own
+    ILuckyItems::current = &stars; // replaces the lucky items of the scene
     EXPECT_EQ(stars.fallen, 0);
     ASSERT_TRUE(Until(isHeard, 5));
     EXPECT_EQ(stars.fallen, 1);
@@ -453,7 +456,8 @@ TEST_F(BeforeTheSong, AHintWaitsAgainAfterAPause)
 TEST_F(BeforeTheSong, ACountdownFromBeforeAPauseBeginsNothing)
 {
     Start("click");
-    for (int frames = 55; frames < 65; ++frames) { // what was left of it ends around the end of the pause
+    // The rest of the first countdown would end around the end of the second pause
+    for (int frames = 55; frames < 65; ++frames) {
         SCOPED_TRACE(frames);
         play->PauseGame();
         play->ResumeGame();

@@ -11,7 +11,8 @@ class SteadyPlay : public SongPlay {};
 
 TEST_F(SteadyPlay, FramesWithoutNewNotesAndHitsAllocateNothing)
 {
-    // One note a second. The music lies whole in memory: long clips are decoded ahead, which takes buffers.
+    // One note a second. The music lies in memory as a whole, because decoding a long clip bit by bit allocates
+    // buffers.
     std::string notes;
     for (int i = 1; i < 60; ++i)
         notes += fmt::format("{}[{},{},0]", i > 1 ? "," : "", 1000 * i, i % 4);

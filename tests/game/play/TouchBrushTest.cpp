@@ -13,7 +13,8 @@ namespace {
 
 class TouchBrushes : public test::WorldTest {
 protected:
-    /// A picture of so many pixels in the middle of the screen; those in `clear` can't be seen.
+    /// Creates an object with a picture of this size in the middle of the screen. The pixels in `clear` are
+    /// transparent.
     template<class Brush> Ref<Brush> Make(int width, int height, std::vector<int> clear = {})
     {
         const Ref<Object> object = CreateObject("Pane");
@@ -49,9 +50,9 @@ TEST_F(TouchBrushes, TheBrushIsRoundWithItsRim)
         pane->PaintAt(15, 15);
         EXPECT_EQ(pane->erasedPixelCount, c.pixels) << c.radius;
         pane->PaintAt(15, 15);
-        EXPECT_EQ(pane->erasedPixelCount, c.pixels) << "what is gone doesn't count again";
+        EXPECT_EQ(pane->erasedPixelCount, c.pixels) << "pixels that are already erased must not count again";
     }
-    EXPECT_EQ(source->Pixels().At(15, 15).a, 128) << "the asset stays as it is";
+    EXPECT_EQ(source->Pixels().At(15, 15).a, 128) << "the asset itself must not change";
 }
 
 TEST_F(TouchBrushes, FiresOnceMoreThanTheShareIsDoneAndWithEachFurtherStroke)

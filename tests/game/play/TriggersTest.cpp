@@ -28,7 +28,7 @@ public:
 };
 DESCRIBE(Noted) { BASES(DoTrigger) }
 
-/// A clock that stands where the test puts it.
+/// A song's clock whose time is set by the test.
 class SetClock : public MusicController {
 public:
     void Describe(Describer&);
@@ -47,7 +47,7 @@ protected:
         play->musicController = CreateObject("Clock")->Add<SetClock>();
         return play->musicController.As<SetClock>();
     }
-    /// Data stands in the fields before a component is enabled.
+    /// Creates a component whose fields are filled before it is enabled, as in scenes.
     template<class T> static Ref<T> Make(std::function<void(T&)> fill)
     {
         Ref<Object> object = CreateObject("trigger");
@@ -70,7 +70,7 @@ TEST_F(TriggersTest, AMomentOfTheSongHappensOnce)
         made.listTrigger = list;
     });
     Frames(3);
-    EXPECT_EQ(TakeNotes(), "") << "no play";
+    EXPECT_EQ(TakeNotes(), "") << "without a play, nothing may happen";
     Ref<SetClock> clock = StartPlay();
     clock->time = 2;
     Frames();
@@ -221,7 +221,7 @@ TEST_F(TriggersTest, ThingsTurnByTheirTexts)
     thing->RotateObject("0,0,360:0.5:-1");
     Frames(100);
     EXPECT_EQ(turns, 5);
-    thing->RotateObject("0,0:1:1"); // no such text: it goes on
+    thing->RotateObject("0,0:1:1"); // an invalid text is ignored, so the object turns on
     Frames(30);
     EXPECT_EQ(turns, 6);
     thing->RotateObject("0,0,0:0:1");

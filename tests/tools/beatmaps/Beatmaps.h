@@ -1,4 +1,4 @@
-/// For tests that write beatmaps and read what becomes of them.
+/// Base of tests that write beatmaps, and read or convert them.
 #pragma once
 
 #include "tests/engine/base/TestFolder.h"

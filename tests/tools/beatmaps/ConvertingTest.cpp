@@ -57,7 +57,7 @@ protected:
     }
 };
 
-/// Without any program to call.
+/// Empties PATH, so that no other program can be called.
 struct EmptyPath {
     std::string before = getenv("PATH");
     EmptyPath() { setenv("PATH", "/nowhere", 1); }
@@ -118,7 +118,7 @@ TEST_F(BeatmapConverting, FindsTheHitSoundsOfTheFolder)
     EXPECT_EQ(find(2, 8, 2), "soft-hitclap2.wav");
     EXPECT_EQ(find(2, 8, 1), "soft-hitclap.ogg");
     EXPECT_EQ(find(2, 8, 3), "");
-    EXPECT_EQ(find(3, 10, 0), "drum-hitnormal.mp3"); // several at once count as the plain one
+    EXPECT_EQ(find(3, 10, 0), "drum-hitnormal.mp3"); // several sounds at once count as the normal one
     for (int type : {-1, 0, 1, 4, 100})
         EXPECT_EQ(find(type, 0, 1), "") << type;
     EXPECT_THROW(BeatmapFolderScanner::ForFolder(folder / "none"), std::runtime_error);

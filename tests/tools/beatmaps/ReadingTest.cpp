@@ -17,7 +17,7 @@ protected:
     {
         return OsuBeatmapFile(Write("map.osu", text), loadHitObjects);
     }
-    /// A hit object's line, behind a point at 0 and an inherited one at 50.
+    /// Reads the line of a hit object. The file has a timing point at 0 and an inherited one at 50.
     HitObjectRef ReadObject(const std::string& line)
     {
         const OsuBeatmapFile file = Read("[TimingPoints]\n0,500,4,1,0,100,1,0\n50,-50\n[HitObjects]\n" + line);
@@ -122,7 +122,7 @@ TEST_F(BeatmapReading, TellsWhichLineIsWrong)
     EXPECT_THAT(Problem(endless), HasSubstr("more than 20000 timing points"));
 }
 
-// What becomes of the hit objects
+// The notes that are made from hit objects
 
 namespace {
 
@@ -150,7 +150,7 @@ TEST_F(BeatmapNotes, HaveTheKeysOfTheirPlaces)
 {
     EXPECT_EQ(Keys(*Convert("100,100,0,1,0\n300,200,1000,1,0\n500,350,2000,1,0\n426,100,3000,1,0\n", ByHand)), "gece");
 
-    // The third of a quick row leaves the key; two don't
+    // In a quick row, the third note gets another key. Two notes keep theirs
     const std::string row = Keys(*Convert("100,100,0,1,0\n100,100,100,1,0\n100,100,200,1,0\n", ByHand));
     EXPECT_EQ(row.substr(0, 2), "gg");
     EXPECT_NE(row[2], 'g');
@@ -171,9 +171,9 @@ TEST_F(BeatmapNotes, LastAsLongAsTheyShould)
         int end;
     } cases[] = {
         {"0,0,1000,2,0,L|9:9,1,100", "1", 1500},    {"0,0,1000,2,0,L|9:9,2,100", "1", 2000},
-        {"0,0,1000,2,0,L|9:9,1,100", "0", 1500},   // taken as 1
-        {"0,0,6000,2,0,L|9:9,1,100", "1", 6250},   // twice as fast
-        {"0,0,1000,2,0,L|9:9,1,140", "1.4", 1500}, // as binary fractions it would end a millisecond early
+        {"0,0,1000,2,0,L|9:9,1,100", "0", 1500},   // 0 counts as 1
+        {"0,0,6000,2,0,L|9:9,1,100", "1", 6250},   // there, a timing point doubles the speed
+        {"0,0,1000,2,0,L|9:9,1,140", "1.4", 1500}, // with binary fractions, it would end a millisecond early
         {"0,0,1000,2,0,L|9:9,1,50.7", "1.3", 1195}, {"0,0,1000,128,0,2500:0:0", "1", 2500},
         {"0,0,1000,8,0,3000", "1", 3000},           {"0,0,1000,1,0", "1", 1000},
     };
@@ -189,7 +189,7 @@ TEST_F(BeatmapNotes, StandInABeatmapWithMetadata)
     EXPECT_EQ(beatmap->Osu_Gamemode, BeatmapGameMode::Mania);
     EXPECT_EQ(beatmap->SongPath, "/a.mp3");
     EXPECT_EQ(beatmap->Background, "/");
-    EXPECT_EQ(beatmap->HitObjects.size(), 1u); // there is always one
+    EXPECT_EQ(beatmap->HitObjects.size(), 1u); // an empty beatmap gets one note
     EXPECT_EQ(beatmap->BPM, 500);
     EXPECT_EQ(Convert("0,0,9000,1,0\n0,0,4000,1,0")->BPM, 500) << "an inherited point has no tempo of its own";
     EXPECT_EQ(Convert("", "[General]\nMode:7\n")->Osu_Gamemode, BeatmapGameMode::Standard);

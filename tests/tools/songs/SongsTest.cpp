@@ -22,7 +22,7 @@ using namespace rvx::songs;
 
 namespace {
 
-/// A mistake in a score ends the test.
+/// Returns the score. A mistake in it ends the test with an exception.
 Score Taken(engine::Result<Score> score)
 {
     if (!score)
@@ -158,7 +158,7 @@ TEST(SongChart, IsWhatIsSungAndEasierIsLess)
         EXPECT_LT(chart.size(), before);
         before = chart.size();
         EXPECT_THAT(Starts(chart), testing::Each(testing::AnyOfArray(sung)));
-        EXPECT_GT(chart.back().length, 900) << "the last syllable is held";
+        EXPECT_GT(chart.back().length, 900) << "the last syllable must be a long note";
     }
 }
 
@@ -170,7 +170,7 @@ TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
                         "section Rest 8 quiet={}\n    pip [c4 d e f]*4 | % | % | .\n",
                         quiet));
         for (Level level : {Level::Easy, Level::Normal, Level::Hard}) {
-            std::map<std::string, double> notes; // of each section
+            std::map<std::string, double> notes; // number of notes in each section
             for (const ChartNote& note : MakeChart(score, level))
                 notes[score.SectionAt(note.bar * ticksPerBar).name]++;
             EXPECT_NEAR(notes["Rest"] / notes["Run"], share, 0.15);
@@ -180,7 +180,7 @@ TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
 
 TEST(SongChart, LeavesNoPhraseOfALeadWithoutANote)
 {
-    // Short phrases far apart, as a lesson has them, and an instrument that may well be left out.
+    // Short phrases far apart, as in the tutorial, and an instrument whose notes may be left out.
     const Score score =
         ScoreOf("tempo 100\nplace -0.25\nsinger pip side=bf\nsinger lid side=bf sound=pad\nsection A 24\n"
                 "    pip c4 . c . | . | c c c . | . | c . . . | .\nsection B 12 quiet=yes\n"
@@ -201,7 +201,7 @@ TEST(SongLead, IsNamedWhereItCannotBeSungBack)
     };
     const Case cases[] = {
         {"c4 d e d", "f4 - a -", ""},
-        {"c4 d e d", "[f4 g a .] c5 a4 .", ""}, // the run is the hook
+        {"c4 d e d", "[f4 g a .] c5 a4 .", ""}, // the quick run is allowed, because it is the hook
         {"[c4 d e d] [c d e d] c d", "f4 - a -", "syllables in a row"},
         {"[c4 d e]*4", "f4 - a -", "the verses have 6.0 syllables a second"},
         {"c4 d e d", "[f4 g] [a g] [a g] [a g]", "a bar of 8 notes"},
@@ -226,12 +226,13 @@ TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
         const char *line, *clash;
     };
     const Case cases[] = {
-        {"pip g4 - - .", "bar 1 beat 3.00 pip: g4 lies a semitone above a note of the chord"}, // f# has come
+        // The note lasts into the chord with f#
+        {"pip g4 - - .", "bar 1 beat 3.00 pip: g4 lies a semitone above a note of the chord"},
         {"organ x", "bar 1 beat 3.00 organ: g4 lies a semitone above a note of the chord"},
-        {"pip b4 - - .", ""}, // in the key, and rubs against nothing
+        {"pip b4 - - .", ""}, // in the key, and not a semitone above a note of the chord
         {"pip g#4 . . .", "bar 1 beat 1.00 pip: ab4 is outside the key"},
         {"pip g4 - [- f#] -", ""}, // a suspension, and where it resolves
-        {"pip b4 - g f#", ""},     // leans on the chord for a beat
+        {"pip b4 - g f#", ""},     // outside of the chord for only one beat
         {"organ x - x -", ""},
     };
     for (const Case& c : cases) {
@@ -246,7 +247,7 @@ TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
     }
 }
 
-/// Of songs, menus, films and loops.
+/// Returns the scores of songs, menus, films and loops.
 std::vector<std::filesystem::path> AllScores()
 {
     std::vector<std::filesystem::path> scores;
@@ -292,7 +293,7 @@ TEST(SongChart, WhoIsHeardIsSeenToSing)
     engine::Result<rvx::SectionChart> chart =
         rvx::ReadSectionChart(ChartJson(score, MakeChart(score, Level::Hard), "song"));
     ASSERT_TRUE(chart) << chart.Message();
-    std::map<int, std::string> singers; // by the beat
+    std::map<int, std::string> singers; // by beat
     for (const rvx::BoxBaseData& note : chart->notes)
         singers[int(std::lround(note.start_time * 2))] = !note.mustHitSection ? "bram"
                                                          : note.gfSection     ? "juno"
@@ -302,7 +303,7 @@ TEST(SongChart, WhoIsHeardIsSeenToSing)
                                               std::pair(10, "pip"), std::pair(12, "juno")));
 }
 
-/// The game's own songs, or those of a mod.
+/// Returns the folders of the game's own songs, or of the songs of a mod.
 std::vector<std::filesystem::path> SongFolders(const std::string& place = "/content/songs")
 {
     std::vector<std::filesystem::path> folders;
@@ -324,7 +325,8 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
         EXPECT_THAT(FindLeadFaults(score), testing::IsEmpty()) << folder;
         const std::string id = folder.filename();
         const std::filesystem::path content = folder.parent_path().parent_path();
-        const bool isOurs = content.filename() == "content"; // a mod has neither remarks nor charts to try singers with
+        // A mod has neither remarks of singers nor charts for trying singers
+        const bool isOurs = content.filename() == "content";
         if (isOurs)
             EXPECT_THAT(FindWrongSpeakers(score, *engine::ReadFile(content / "maps/direction" / (id + ".template"))),
                         testing::IsEmpty())
@@ -346,7 +348,7 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
 
 TEST(SongScore, NoTwoSongsShareAKeyAChorusOrSyllables)
 {
-    std::map<std::string, std::string> songs; // by what is theirs alone
+    std::map<std::string, std::string> songs; // by the property that no other song may have
     for (const std::filesystem::path& folder : SongFolders()) {
         const Score score = Taken(ReadScore(folder / "score.txt"));
         auto chorus = std::ranges::find(score.sections, "Chorus", &Section::name);
@@ -368,7 +370,7 @@ TEST(SongScore, NoTwoSongsShareAKeyAChorusOrSyllables)
 
 TEST(SongScore, EachSongGoesFromSingerToSingerInItsOwnWay)
 {
-    constexpr double mostAlike = 0.8; // of the bars, sung by the same side
+    constexpr double mostAlike = 0.8; // share of the bars that are sung by the same side in both songs
     std::map<std::string, std::string> forms;
     for (const std::filesystem::path& folder : SongFolders()) {
         const Score score = Taken(ReadScore(folder / "score.txt"));
@@ -386,7 +388,8 @@ TEST(SongScore, EachSongGoesFromSingerToSingerInItsOwnWay)
 
 TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
 {
-    for (auto [tempo, lost] : {std::pair(150, 1u), {152, 0u}}) { // after a minute at 136: 37.5 and 38 bars
+    // The first section lasts a minute: 37.5 bars at 150, 38 at 152
+    for (auto [tempo, lost] : {std::pair(150, 1u), {152, 0u}}) {
         const Score score = ScoreOf(fmt::format("tempo 136\nsection A 34\nsection B 2 tempo={}\n", tempo));
         EXPECT_EQ(FindLostBeats(score).size(), lost) << tempo;
     }
@@ -400,7 +403,7 @@ TEST(SongVoices, SetInWithTheirChartNotes)
     EXPECT_EQ(tracks->band.Frames(), tracks->voices.Frames());
     std::set<int> starts;
     for (const ChartNote& note : MakeChart(score, Level::Hard))
-        if (note.start != 0 && note.start != 1500) // the first has no silence before it, the other slides
+        if (note.start != 0 && note.start != 1500) // the first note has no silence before it, the other one slides
             starts.insert(note.start);
     for (int start : starts) {
         std::optional<double> onset = FindOnset(tracks->voices, start / 1000.0, 0.04);

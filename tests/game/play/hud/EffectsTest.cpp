@@ -1,4 +1,4 @@
-// The effects of hits, as their built-in templates are.
+// Tests the effects of hits with their built-in templates.
 #include "game/data/SettingController.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/stage/ComboTextEffect.h"
@@ -12,7 +12,7 @@ using namespace test;
 
 namespace {
 
-/// The shown digits, from the left.
+/// Returns the digits that are shown, from the left.
 std::string Digits(const std::vector<Ref<SpriteRenderer>>& places, const std::vector<SpriteRef>& pictures)
 {
     std::string text;
@@ -70,7 +70,7 @@ TEST_F(JudgementTest, RisesFadesAndReturns)
 
 TEST_F(JudgementTest, WhatALookAddsGoesWithTheWord)
 {
-    Ref<TextScoreBonusEffect> effect = Make("combotexts/headline")->Get<TextScoreBonusEffect>(); // of no pool
+    Ref<TextScoreBonusEffect> effect = Make("combotexts/headline")->Get<TextScoreBonusEffect>(); // not from a pool
     Ref<SpriteRenderer> ribbon = effect->ratingContainer->Find("Ribbon")->Get<SpriteRenderer>();
     for (int hit = 1; hit <= 2; ++hit) {
         effect->PlayEffectByState(TextScoreBonusEffect::GOOD, "7", "12ms", 121);
@@ -131,11 +131,11 @@ TEST_F(JudgementTest, EachHitOfAChordShowsItsWord)
     Frames(2);
     Ref<TextScoreBonusEffect> second = Play("8", Kind::PERFECT, 122);
     EXPECT_TRUE(first->gTextGood->IsActiveInTree());
-    EXPECT_FALSE(first->comboContainer->IsActive()) << "numbers on top of each other";
+    EXPECT_FALSE(first->comboContainer->IsActive()) << "two combo numbers would cover each other";
     EXPECT_GT(first->gTextGood->transform.Position().y, second->gTextPerfect->transform.Position().y + 0.5f);
     EXPECT_EQ(Digits(second->numSprites, second->numSpritesSource), "008");
 
-    Frames(6); // no chord any more
+    Frames(6); // by then, the next hit no longer belongs to the chord
     Play("9", Kind::BAD, 123);
     EXPECT_FALSE(first->gTextGood->IsActiveInTree());
     EXPECT_FALSE(second->gTextPerfect->IsActiveInTree());
@@ -151,7 +151,7 @@ TEST_F(JudgementTest, WordsOfAChordStandApartInEveryLook)
         pool.CreateInstance(Resources::Template(std::string("combotexts/") + look), CreateObject("Stage"));
         Ref<TextScoreBonusEffect> first = Play("7", TextScoreBonusEffect::GOOD);
         Ref<TextScoreBonusEffect> second = Play("8", TextScoreBonusEffect::PERFECT, 122);
-        Frames(20); // its clip is over
+        Frames(20); // the clips of the words are over
         EXPECT_GT(first->gTextGood->transform.Position().y, second->gTextPerfect->transform.Position().y + 0.5f)
             << look;
     }
@@ -175,7 +175,7 @@ TEST_F(JudgementTest, SettingsHideParts)
 
 TEST_F(JudgementTest, ShortFormHasOneLine)
 {
-    Ref<TextScoreBonusEffect> effect = Make("play/hud/Judgement")->Get<TextScoreBonusEffect>(); // of no pool
+    Ref<TextScoreBonusEffect> effect = Make("play/hud/Judgement")->Get<TextScoreBonusEffect>(); // not from a pool
     effect->container = nullptr;
     effect->PlayEffectByState(TextScoreBonusEffect::COOL, "42", "", 1);
     EXPECT_EQ(effect->mainText->Text(), "x42");
@@ -202,7 +202,7 @@ TEST_F(HudTest, TurnComboPopsUpAndGoes)
     Frames(18);
     EXPECT_EQ(size(), 1);
     combo->ShowComboText(12);
-    Frames(30); // the first one would have gone by now
+    Frames(30); // by now, the first text would have disappeared
     EXPECT_EQ(size(), 1);
     Frames(14);
     EXPECT_EQ(size(), 0);
@@ -258,7 +258,7 @@ TEST_F(HudTest, SplashAnswersTheLane)
     EXPECT_EQ(triggers[1]->count, 1);
     EXPECT_EQ(splash->particle->startColor, splash->colorLane[1]);
     EXPECT_TRUE(splash->particle->IsPlaying());
-    splash->Stop(5); // has none
+    splash->Stop(5); // the effect has no triggers for the end of a long note
     splash->listTrigger.resize(2);
     splash->Play(3);
 

@@ -78,7 +78,7 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100%";
     play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
-    Scores::ins->currentScore = 20; // of the songs before it
+    Scores::ins->currentScore = 20; // points of the songs before
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100%");
     Scores::ins->currentScore = 0;
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
@@ -103,18 +103,19 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
         SettingController::CurrentLanguage = int(i);
         EXPECT_EQ(Info(), "");
         EXPECT_EQ(hud->textScore->Text(), TextUtil::FormatScore(1234567));
-        EXPECT_EQ(std::ranges::count(hud->textOthers->Text(), '\n'), 1) << "misses, accuracy";
-        EXPECT_EQ(std::ranges::count(hud->textSong->Text(), '\n'), 2) << "singer, song, speed";
+        EXPECT_EQ(std::ranges::count(hud->textOthers->Text(), '\n'), 1) << "two lines: misses, accuracy";
+        EXPECT_EQ(std::ranges::count(hud->textSong->Text(), '\n'), 2) << "three lines: singer, song, speed";
         for (const Ref<TextElement>& text : {hud->textScore, hud->textOthers})
             EXPECT_LE(text->PreferredWidth(), text->GetTransform().Size().x) << text->Text();
     }
     SettingController::CurrentLanguage = before;
     const Object& score = hud->textScore->GetObject();
     const auto leftOfScore = [&] { return Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x; };
-    EXPECT_NEAR(leftOfScore(), -Screen::Area().x, 8) << "at the window's edge, not at the screen's";
+    EXPECT_NEAR(leftOfScore(), -Screen::Area().x, 8) << "the text must be at the edge of the window, not of the screen";
     hud->hudContainer->transform.SetLocalScale({1.1f, 1.1f, 1});
     Frames(2);
-    EXPECT_GT(leftOfScore(), -Screen::Area().x) << "while the song zooms it";
+    EXPECT_GT(leftOfScore(), -Screen::Area().x)
+        << "the text must stay in the window while the song enlarges the display";
     hud->hudContainer->transform.SetLocalScale({1, 1, 1});
 
     ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
@@ -129,7 +130,7 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
 
 TEST_F(GameUITest, ChangingFiguresAllocateNothing)
 {
-    while (World::Get().HeldAfterDestruction()) // of the tests before
+    while (World::Get().HeldAfterDestruction()) // waits until the objects of earlier tests are freed
         Frames();
     auto display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
     CreateObject("Camera")->Add<Camera>();
@@ -146,7 +147,7 @@ TEST_F(GameUITest, ChangingFiguresAllocateNothing)
             Frames();
         }
     };
-    playTwoSeconds(); // draws each letter once, wherever it stands between two pixels
+    playTwoSeconds(); // draws each letter once in each position between two pixels
     playTwoSeconds();
     size_t before = AllocationCount();
     playTwoSeconds();
@@ -175,7 +176,7 @@ TEST_F(GameUITest, CountsABeatAStep)
     EXPECT_EQ(shown(), "One");
     Time::SetScale(1);
 
-    hud->StartGameCount(); // after a pause it begins anew
+    hud->StartGameCount(); // after a pause, the countdown begins again
     for (const char* step : {"", "Three", "Two", "One", "Go"}) {
         Frames(15);
         EXPECT_EQ(shown(), step);
@@ -187,7 +188,7 @@ TEST_F(GameUITest, CountsABeatAStep)
 
     hud->StartGameCount();
     Frames(45);
-    hud->StopGameCount(); // for a pause, in which the delay can be measured by ear
+    hud->StopGameCount(); // as for a pause, in which players may measure the audio delay
     Frames(45);
     EXPECT_EQ(shown(), "");
 }
@@ -195,7 +196,7 @@ TEST_F(GameUITest, CountsABeatAStep)
 TEST_F(GameUITest, CountsInTheSongsTimeAndGoComesWithTheMusic)
 {
     struct Case {
-        int bpm, silent, beat; ///< frames
+        int bpm, silent, beat; ///< the last two in frames
     };
     for (Case c : {Case{120, 30, 30}, Case{100, 12, 36}, Case{75, 0, 40}}) {
         play->musicController->bpm = c.bpm;
@@ -232,7 +233,7 @@ TEST_F(GameUITest, AStagesOwnCountdownKeepsItsSize)
     Frames(100);
     EXPECT_FALSE(used->GetObject().IsActive());
     hud->StartGameCount();
-    EXPECT_EQ(hud->introData, used) << "no new one for each pause";
+    EXPECT_EQ(hud->introData, used) << "a pause must not create another countdown";
 }
 
 TEST_F(GameUITest, SettingsHideTheirParts)
@@ -310,7 +311,7 @@ TEST_F(GameUITest, OffersRevivalForFreeOnce)
     Press(window + "Free");
     Press(window + "Free");
     Press(window + "Skip");
-    EXPECT_EQ(TakeNotes(), "alive") << "the first answer counts";
+    EXPECT_EQ(TakeNotes(), "alive") << "only the first answer may count";
 
     hud->ShowReplayScreen();
     EXPECT_FALSE(IsShown(window + "Free"));
@@ -341,7 +342,8 @@ TEST_F(GameUITest, WithoutAnAnswerTheAdvertisementBegins)
     EXPECT_EQ(TakeNotes(), "");
     Frames(100);
     EXPECT_FALSE(IsShown("Screen/RevivalCountdown"));
-    EXPECT_TRUE(IsShown("Screen/Revival")) << "there is none here, and that costs no song";
+    EXPECT_TRUE(IsShown("Screen/Revival"))
+        << "if no advertisement is available, the player must be asked again instead of losing the song";
     EXPECT_EQ(TakeNotes(), "");
     Part("Screen/RevivalCountdown")->SetActive(true);
     Press("Screen/RevivalCountdown/Window/Skip");
@@ -362,7 +364,7 @@ TEST_F(GameUITest, GameOverTellsHowFarTheSongGot)
     Part("GameOver/Body/Choices/Home")->Get<Button>()->Click();
     Part("GameOver/Body/Choices/Replay")->Get<Button>()->Click();
     Frames(10);
-    EXPECT_EQ(TakeNotes(), "home") << "the first press counts";
+    EXPECT_EQ(TakeNotes(), "home") << "only the first press may count";
 }
 
 TEST_F(GameUITest, APressBringsTheChoicesOfGameOver)
@@ -398,11 +400,13 @@ TEST_F(GameUITest, GameOverAsksOnce)
         hud->ShowGameOverScreen({});
         const std::string next = choices + (c.costsAd ? "ByAd" : "Next");
         EXPECT_EQ(Part(next + "/Text")->Get<Label>()->Text(), c.next);
-        EXPECT_TRUE(IsShown(next) && IsShown(choices + "Next") != c.costsAd) << "what costs an ad isn't the bright one";
+        EXPECT_TRUE(IsShown(next) && IsShown(choices + "Next") != c.costsAd)
+            << "a button that costs an advertisement must not be the bright one";
         EXPECT_EQ(IsShown(choices + "Done"), std::string_view(c.next) == "CONTINUE");
         Press(next);
         EXPECT_EQ(TakeNotes(), c.brings);
-        EXPECT_EQ(IsShown("Screen/Revival"), c.costsAd) << "without an advertisement it can be tried again";
+        EXPECT_EQ(IsShown("Screen/Revival"), c.costsAd)
+            << "if no advertisement is available, the player must be able to try again";
     }
     hud->ShowGameOverScreen({});
     Press(choices + "Done");
@@ -441,7 +445,7 @@ TEST_F(GameUITest, APointerThatRestsLiesOverNoNotes)
     };
     const Ref<Object> hands = CreateObject("Hands");
     hands->Add<RestingPointer>();
-    EXPECT_TRUE(isShownAfter(2)) << "the song hasn't begun";
+    EXPECT_TRUE(isShownAfter(2)) << "the pointer must stay until the song begins";
     play->state.StartAnew();
     play->state.Begin();
     EXPECT_TRUE(isShownAfter(1));
@@ -456,5 +460,5 @@ TEST_F(GameUITest, APointerThatRestsLiesOverNoNotes)
     play->state.Begin();
     EXPECT_FALSE(isShownAfter(2));
     DestroyNow(hands);
-    EXPECT_TRUE(IsMousePointerShown()) << "the next screen needs it";
+    EXPECT_TRUE(IsMousePointerShown()) << "the next screen needs the pointer";
 }

@@ -71,13 +71,13 @@ TEST_F(HealthBarTest, LossesStopAtTheirFloor)
     EXPECT_EQ(deaths, 1);
     bar->Decrease(20, -1);
     bar->UpdateBar(false);
-    EXPECT_EQ(bar->txtHealth->Text(), "0") << "nobody has less than no health";
+    EXPECT_EQ(bar->txtHealth->Text(), "0") << "health below 0 must be shown as 0";
 }
 
 TEST_F(HealthBarTest, GainsAreMultiplied)
 {
     bar->healthIncreaseRatio = 2;
-    bar->RefillHealth(5); // 1.5 of 30, so 1
+    bar->RefillHealth(5); // 5 % of 30 is 1.5, rounded down to 1
     EXPECT_EQ(bar->currentHealth, 17);
     bar->Increase(100);
     EXPECT_EQ(bar->currentHealth, 30);
@@ -168,7 +168,7 @@ TEST_F(HealthBarTest, AnimationsFollowTheHealthOneWayOrBoth)
         const float health[] = {0.5f, 0.8f, 0.3f, 0.6f};
         for (int i = 0; i < 4; ++i) {
             if (i == 2)
-                play->state.StartAnew(); // the kitchen heals between two songs
+                play->state.StartAnew(); // in the kitchen mode, health grows between two songs
             KillTweens(bar->iconSlider);
             bar->iconSlider->SetValue(health[i]);
             Frames();

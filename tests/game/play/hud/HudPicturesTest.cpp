@@ -1,4 +1,4 @@
-// Pictures of all that lies over a song, in the build folder, for the eye.
+// Draws everything that lies over a song into the build folder, so that people can look at it.
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -80,7 +80,7 @@ TEST_P(HudPictures, NothingIsMissing)
     book.Take("turn");
     Frames(60);
 
-    PlayerDataPrefs::isFreeRevivalOffered = true; // so that it costs an advertisement
+    PlayerDataPrefs::isFreeRevivalOffered = true; // so that the revival costs an advertisement
     GameConfig::TIME_PLAY_SONG_FREE_REVIVAL = -1;
     Ref<Object> screen = hud->GetObject().Find("Screen");
     for (const char* name : {"PausePanel", "Revival", "RevivalCountdown"}) {

@@ -15,7 +15,7 @@
 
 namespace test {
 
-/// Notes what the display asks of it.
+/// Records what the display calls.
 class HudPlay : public rvx::GameController {
 public:
     void Describe(engine::Describer&);
@@ -32,7 +32,7 @@ public:
     int healthChanges = 0;
 };
 
-/// Stands where the test puts it.
+/// A song's clock whose position is set by the test.
 class HudMusic : public rvx::MusicController {
 public:
     void Describe(engine::Describer&);
@@ -63,7 +63,7 @@ protected:
     {
         return engine::Instantiate(engine::Resources::Template(path));
     }
-    /// With a song at 120 beats a minute.
+    /// Creates a play with a stage and a song of 120 beats a minute.
     engine::Ref<HudPlay> StartPlay(std::string_view stage = "maps/street")
     {
         auto songs = std::make_shared<rvx::SongData>();

@@ -1,4 +1,4 @@
-// The box in which the cast talks, and what it says in all languages.
+// Tests the box in which singers talk, and the conversations of the story in all languages.
 #include "game/play/talk/Dialog.h"
 
 #include "engine/base/Unicode.h"
@@ -25,7 +25,8 @@ using namespace test;
 
 namespace {
 
-/// "bf/happy/Hello": a line on each row. Lines that are passed over have no speaker.
+/// Reads a conversation. Returns a row for each line, such as "bf/happy/Hello". Lines that will be skipped have "-" as
+/// speaker.
 std::string Read(const std::string& text)
 {
     const Result<DialogText> read = DialogText::Read(text);
@@ -57,7 +58,7 @@ TEST(DialogTextTest, BothFormsAndWhatIsMissing)
 {
     const std::pair<const char*, const char*> rows[] = {
         {":bf:happy:Look: a kite!\n\n  \n:gale:soft:Oh.", "bf/happy/Look: a kite!\ngale/soft/Oh.\n"},
-        {":bf:happy:Hello\n:gale:Oh", "bf//happy:Hello\ngale//Oh\n"}, // one line without turns all off
+        {":bf:happy:Hello\n:gale:Oh", "bf//happy:Hello\ngale//Oh\n"}, // if one line has no expression, no line has one
         {":bf:Hello\n:b\n:ö\n:gale", "bf//Hello\n-//:b\n-//:ö\ngale//\n"},
         {R"({"dialogue":[{"portrait":"bf","expression":"sad","text":"a:b"},{"text":"?"},{}]})",
          "bf/sad/a:b\n-//?\n-//\n"},
@@ -85,7 +86,7 @@ protected:
         Frames(2);
         return box;
     }
-    /// Who is seen, and with which face.
+    /// Returns which singer is visible, and with which face.
     static std::string Seen(const Ref<Dialog>& box)
     {
         std::string all;
@@ -98,7 +99,7 @@ protected:
     }
 
     TestFolder folder;
-    static inline int ends = 0; ///< outlives the boxes
+    static inline int ends = 0; ///< static, because boxes may end after their test
 };
 
 TEST_F(DialogTest, ATapShowsTheLineAndTheNextOneGoesOn)
@@ -112,9 +113,9 @@ TEST_F(DialogTest, ATapShowsTheLineAndTheNextOneGoesOn)
     box->OnSkip();
     Frames(2);
     EXPECT_EQ(Seen(box), "bram Head/Sad");
-    EXPECT_LT(box->animBoxState->GetTransform().LocalScale().x, 0) << "turned to who speaks on the left";
+    EXPECT_LT(box->animBoxState->GetTransform().LocalScale().x, 0) << "the box must point to the speaker on the left";
     Frames(120);
-    EXPECT_EQ(Seen(box), "bram Head/Sad") << "the face stays when all is said";
+    EXPECT_EQ(Seen(box), "bram Head/Sad") << "the face must stay after the line is complete";
     EXPECT_TRUE(box->GetObject().IsActive());
     box->OnSkip();
     EXPECT_FALSE(box->GetObject().IsActive());
@@ -155,12 +156,12 @@ TEST_F(DialogTest, LaneKeysLeadOnOnceTheyAreNoLongerMeantForASong)
     for (int i = 0; i < 10; ++i)
         press('d', 15);
     EXPECT_EQ(box->dialogText->Text(), "One");
-    EXPECT_TRUE(box->more->IsActiveInTree()) << "it is said";
+    EXPECT_TRUE(box->more->IsActiveInTree()) << "the line is complete";
     press('j', 60);
     EXPECT_EQ(box->dialogText->Text(), "Two");
     EXPECT_FALSE(box->more->IsActive());
     press(Key::Left, 60);
-    EXPECT_EQ(box->dialogText->Text(), "Two") << "it leads to a button";
+    EXPECT_EQ(box->dialogText->Text(), "Two") << "arrow keys must not lead on, because they choose buttons";
     press('f', 1);
     EXPECT_EQ(box->dialogText->Text(), "Three");
 }
@@ -179,7 +180,7 @@ TEST_F(DialogTest, TheLineFollowsALanguageThatIsChosenMeanwhile)
     EXPECT_EQ(box->dialogText->Text(), "Zwei");
     EXPECT_EQ(Seen(box), "bram Head/Sad");
     box->OnSkip();
-    EXPECT_EQ(ends, 0) << "it is typed anew";
+    EXPECT_EQ(ends, 0) << "the line is typed again, so a tap must only complete it";
     box->OnSkip();
     EXPECT_EQ(ends, 1);
 }
@@ -202,7 +203,7 @@ TEST_F(DialogTest, JunoSpeaksFromWhereSheStands)
     for (const bool isWide : {false, true, false}) {
         portrait->Use(isWide);
         Frames(2);
-        EXPECT_EQ(frame.LocalScale().x, isWide ? 1 : -1) << "the tail points to the right, or the left";
+        EXPECT_EQ(frame.LocalScale().x, isWide ? 1 : -1) << "the box must point to the singer";
     }
     Screen::Fit(540, 960);
 }
@@ -231,19 +232,19 @@ TEST_F(DialogTest, RunsByItselfAndStandsStillInAPause)
 
     box = Open(":bf:calm:One\n:bf:calm:Two\n:bf:calm:Three");
     box->autoRun = true;
-    box->NextLine(); // all of it at once ...
+    box->NextLine(); // shows the whole line at once
     Frames(30);
-    box->NextLine(); // ... and the next one, before it would have come
+    box->NextLine(); // shows the next line earlier than it would have come
     box->NextLine();
     Frames(45);
-    EXPECT_EQ(box->dialogText->Text(), "Two") << "each line has its time";
+    EXPECT_EQ(box->dialogText->Text(), "Two") << "each line must stay for its own time";
     box->NextLine();
 
     StartPlay();
     play->GetObject().Add<GameStatic>()->gameController = play;
     play->state.Pause();
     box->OnSkip();
-    EXPECT_TRUE(HasTweens(box->dialogText)) << "the tap was for the pause";
+    EXPECT_TRUE(HasTweens(box->dialogText)) << "a tap during a pause must not reach the conversation";
     play->state.EndPause();
     box->OnSkip();
     EXPECT_FALSE(HasTweens(box->dialogText));
@@ -279,7 +280,7 @@ TEST_F(DialogTest, SpeaksThePlayersLanguage)
     SettingController::CurrentLanguage = 1;
 }
 
-/// Notes hang over all of the stage while the play stands.
+/// While the play is paused, notes lie over the whole stage. Hints and the end screen must lie in front of them.
 TEST_F(DialogTest, HintsAndTheEndStandInFrontOfTheNotes)
 {
     const int notes = Resources::Template("play/LongNote")->Get<BoxBase>()->icon->sortingOrder;
@@ -287,8 +288,8 @@ TEST_F(DialogTest, HintsAndTheEndStandInFrontOfTheNotes)
         EXPECT_GT(Resources::Template(read)->Get<Canvas>()->sortingOrder, notes) << read;
 }
 
-/// Each song has a conversation before and after it, told in all languages by the same speakers, with faces that the
-/// box has.
+/// Each song must have a conversation before and after it. In each language, the same speakers must say its lines, with
+/// expressions that the box has.
 TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
 {
     std::set<std::string> expressions;
@@ -299,7 +300,7 @@ TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
             continue;
         const Ref<MapData> stage = Resources::Template("maps/" + song->id)->Get<MapData>();
         EXPECT_TRUE(stage->backgroundMusicStart && stage->backgroundMusicEnd)
-            << "no music under the talk: " << song->id;
+            << "a conversation without music: " << song->id;
         for (const auto* items : {&stage->listStartAnimation, &stage->listEndAnimation}) {
             const auto talk =
                 std::ranges::find_if(*items, [](const auto& item) { return bool(item->template Get<Dialog>()); });
