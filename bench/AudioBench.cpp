@@ -18,11 +18,11 @@ AudioClipRef Noise(double seconds, int sampleRate, int channels)
     return AudioClip::FromSamples("noise", sampleRate, channels, std::move(samples));
 }
 
-/// One second of sound on the stepped clock, at 60 frames a second. 20 ms are 2 % of one core.
+/// Mixes one second of sound on the stepped clock, at 60 frames a second. 20 ms are 2 % of one core.
 void MixOneSecond(benchmark::State& state)
 {
     Mixer mixer;
-    AudioClipRef clip = Noise(5, 44100, 2); // no voice gets away without resampling
+    AudioClipRef clip = Noise(5, 44100, 2); // not the mixer's sample rate, so that each sound must be resampled
     std::vector<std::unique_ptr<SoundSource>> sources;
     for (int i = 0; i < state.range(0); ++i) {
         auto& source = sources.emplace_back(std::make_unique<SoundSource>(mixer));
@@ -37,7 +37,7 @@ void MixOneSecond(benchmark::State& state)
 }
 BENCHMARK(MixOneSecond)->Arg(2)->Arg(32)->Arg(64)->Unit(benchmark::kMillisecond);
 
-/// From the file to the first samples of a song.
+/// Opens the largest song file and mixes its first samples.
 void StartSong(benchmark::State& state)
 {
     std::string path = ContentFolder() + "/songs", longest;
@@ -49,7 +49,7 @@ void StartSong(benchmark::State& state)
             longest = entry.path(), size = entry.file_size();
     }
     if (longest.empty())
-        return state.SkipWithError("no songs there");
+        return state.SkipWithError("the content has no songs");
     double seconds = 0;
     for (auto _ : state) {
         auto clip = AudioClip::Load(longest);
@@ -66,7 +66,7 @@ void StartSong(benchmark::State& state)
 }
 BENCHMARK(StartSong)->Unit(benchmark::kMillisecond);
 
-/// Both tracks of a song from end to end on the stepped clock, decoding included.
+/// Plays both tracks of a song from beginning to end on the stepped clock. Includes decoding.
 void PlayWholeSong(benchmark::State& state)
 {
     std::string song = ContentFolder() + "/songs/tutorial/tutorial";

@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-/// A chart of 1 MB, with sections of 16 notes.
+/// Returns a chart of 1 MB, with sections of 16 notes.
 const std::string& Chart()
 {
     static const std::string chart = [] {
@@ -63,7 +63,7 @@ void FormatScore(benchmark::State& state)
 }
 BENCHMARK(FormatScore);
 
-/// 20,000 reads of a player's data, each with a key made for it.
+/// Reads 20,000 values of a player's settings, and formats the key for each.
 void ReadSettings(benchmark::State& state)
 {
     Settings settings;

@@ -9,7 +9,7 @@ using namespace rvx;
 
 namespace {
 
-/// 1 MB of sections with 16 notes each, as the song tool writes them.
+/// Returns a chart of 1 MB in the format of the song tool, with sections of 16 notes.
 TextAsset Chart()
 {
     JsonWriter json;

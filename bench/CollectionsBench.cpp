@@ -9,7 +9,7 @@ using namespace rvx;
 
 namespace {
 
-/// A frame of fast scrolling in the dressing room: with a thousand looks it costs what it does with a hundred.
+/// Measures one frame of fast scrolling in the dressing room. A thousand looks should take as long as a hundred.
 void ScrollLooks(benchmark::State& state)
 {
     Resources::SetFolder(ContentFolder());
@@ -34,7 +34,7 @@ void ScrollLooks(benchmark::State& state)
         World::Get().RunFrame(1 / 60.0);
     }
     if (list.FirstVisible() == list.LastVisible() || !list.ViewOf(row))
-        state.SkipWithError("nothing scrolls");
+        state.SkipWithError("the list doesn't scroll");
     looks.collection = authored;
     World::Get().SwitchScene("Next", [] {});
     World::Get().RunFrame(1 / 60.0);

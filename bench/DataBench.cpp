@@ -8,7 +8,7 @@ using namespace rvx;
 
 namespace {
 
-/// What a list of 1,250 songs asks in one frame, for a player who has 600 of them.
+/// Reads everything that a list of 1,250 songs needs in one frame. The player has scores for 600 of them.
 void ReadPlayerData(benchmark::State& state)
 {
     std::vector<std::string> songs;

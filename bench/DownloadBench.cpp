@@ -30,7 +30,8 @@ const std::string& Folder()
     return folder;
 }
 
-/// As a song's with much music: ten megabytes that can't be packed smaller.
+/// Writes a bundle as large as that of a song with much music: ten megabytes that can't be compressed. Returns its
+/// path.
 const std::string& LargeBundle()
 {
     static const std::string path = [] {
@@ -46,7 +47,7 @@ const std::string& LargeBundle()
     return path;
 }
 
-/// Checked as a whole, on another thread.
+/// Opens a bundle, which checks the whole file. During a download, the game does this on another thread.
 void OpenLargeBundle(benchmark::State& state)
 {
     const std::string& path = LargeBundle();
@@ -56,7 +57,8 @@ void OpenLargeBundle(benchmark::State& state)
 }
 BENCHMARK(OpenLargeBundle)->Unit(benchmark::kMillisecond);
 
-/// Frames in real time while bundles arrive, one after the other. The longest is what a player would feel.
+/// Measures frames in real time while bundles are downloaded one after the other. The counter longest_ms is the longest
+/// frame, which a player would notice most.
 void FramesWhileDownloading(benchmark::State& state)
 {
     using Clock = std::chrono::steady_clock;
@@ -116,7 +118,7 @@ std::shared_ptr<SongData> MakeSongs(int count)
     return data;
 }
 
-/// A frame of the song list on its way down. Each row loads its picture.
+/// Measures one frame while the list of songs is scrolled down. Each row loads its picture.
 void ScrollSongs(benchmark::State& state)
 {
     Resources::SetFolder(ContentFolder());

@@ -17,7 +17,7 @@ constexpr int Width = 540, Height = 960;
 const char* const Notes[] = {"play/note/left", "play/note/down", "play/note/up", "play/note/right",
                              "play/tap/left",  "play/tap/down",  "play/tap/up",  "play/tap/right"};
 
-/// Sprites all over the screen, each turned and on another order than its neighbour.
+/// Adds sprites all over the screen. Each is rotated, and has another drawing order than its neighbour.
 void Scatter(DrawList& list, int count, float time)
 {
     for (int i = 0; i < count; ++i) {
@@ -59,8 +59,8 @@ struct Screen {
     Renderer renderer;
 };
 
-/// New memory, which the system clears first: it costs more than the work on it, and hides in the clock of a busy
-/// machine.
+/// Counts page faults, which occur when new memory is used for the first time. The system must clear this memory, which
+/// takes longer than the work on it. On a busy machine, the measured times vary too much to show this.
 struct PageFaults {
     benchmark::State& state;
     long before = Count();
@@ -78,7 +78,8 @@ struct PageFaults {
     }
 };
 
-/// Full screens of pixels: the first argument counts opaque ones at the back, the second blended ones over them.
+/// Fills the screen several times. The first argument is the number of opaque layers at the back, the second the number
+/// of blended layers over them.
 void FillScreens(benchmark::State& state)
 {
     Screen screen;
@@ -126,7 +127,7 @@ void DrawSprites(benchmark::State& state)
 }
 BENCHMARK(DrawSprites)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// A picture that changes in every frame: video, web pages, pixels that code paints.
+/// Uploads a picture that code changes in every frame.
 void UploadTexture(benchmark::State& state)
 {
     Screen screen;
@@ -140,7 +141,7 @@ void UploadTexture(benchmark::State& state)
 }
 BENCHMARK(UploadTexture)->Arg(255)->Arg(128)->Unit(benchmark::kMillisecond);
 
-/// Frames of a film or a web page, ready from a worker.
+/// Shows a new frame of a film or a web page, whose pixels a worker thread has prepared.
 void ShowMovingPicture(benchmark::State& state)
 {
     Screen screen;
@@ -157,7 +158,7 @@ void ShowMovingPicture(benchmark::State& state)
 }
 BENCHMARK(ShowMovingPicture)->Unit(benchmark::kMillisecond);
 
-/// What many quads cost before the first pixel: they all lie beside the screen.
+/// Measures what many quads cost before any pixel is drawn: all of them are outside the screen.
 void SendQuads(benchmark::State& state)
 {
     Screen screen;
@@ -172,7 +173,8 @@ void SendQuads(benchmark::State& state)
 }
 BENCHMARK(SendQuads)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond);
 
-/// The goal is 14 ms on 8 cores. PICTURE=file.png keeps the last frame.
+/// Draws a picture like that of a play. The goal is 14 ms on 8 cores. If the environment variable PICTURE names a PNG
+/// file, writes the last frame to it.
 void DrawPlay(benchmark::State& state)
 {
     Screen screen(int(state.range(0)), int(state.range(0)) * 16 / 9);

@@ -16,7 +16,7 @@ void StartScene()
     World::Get().RunFrame(0.01);
 }
 
-/// A thousand running at once, in one frame.
+/// Measures one frame of a thousand running tweens.
 void ThousandTweens(benchmark::State& state)
 {
     StartScene();
@@ -44,7 +44,7 @@ void StartAndEndTween(benchmark::State& state)
 }
 BENCHMARK(StartAndEndTween);
 
-/// One of the cast: 15 parts, each turned, moved and stretched, while one state is blended into another.
+/// Animates one singer: 15 parts, each rotated, moved and stretched, while one state is blended into another.
 void SingerInMovement(benchmark::State& state)
 {
     StartScene();

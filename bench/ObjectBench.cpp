@@ -37,7 +37,7 @@ void StartScene()
 {
     World::Get().SwitchScene("Bench", [] {});
     World::Get().RunFrame(0.01);
-    // Long enough for the memory of what is gone to come back.
+    // Destroyed objects stay readable for ten seconds. Then their memory is free again.
     World::Get().RunFrame(11);
     World::Get().RunFrame(0.01);
 }
@@ -65,7 +65,7 @@ void TenThousandWaitingRoutines(benchmark::State& state)
 }
 BENCHMARK(TenThousandWaitingRoutines)->Arg(0)->Arg(1)->ArgName("condition")->Unit(benchmark::kMicrosecond);
 
-/// 50 objects with two components each, made and gone again.
+/// Copies a template of 50 objects, most of which have two components. Destroying the copy isn't measured.
 void CopyTemplate(benchmark::State& state)
 {
     StartScene();

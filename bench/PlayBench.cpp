@@ -24,7 +24,7 @@ using namespace rvx;
 namespace bench {
 namespace {
 
-/// The game's own scene with a song that plays itself.
+/// Starts a song that plays itself in the game's real scene. Returns when the song is playing.
 Ref<GameController> StartSong(const char* song, Difficulty difficulty, GameMode mode = GameMode::FreePlay)
 {
     Resources::SetFolder(ContentFolder());
@@ -32,13 +32,13 @@ Ref<GameController> StartSong(const char* song, Difficulty difficulty, GameMode 
     world.SetStepped(true);
     if (!LevelController::ins)
         CreateObject("LevelController")->Add<LevelController>();
-    GameConfig::TIME_CHARACTER_TEST_SONG = 1000; // all of it
+    GameConfig::TIME_CHARACTER_TEST_SONG = 1000; // seconds: the whole song
     ModeChoice::ins->gameDifficultMode = difficulty;
     SongRun::ins->StartGame(mode, song, false);
     LoadScene(SongRun::ins->GetSceneGameName());
     world.RunFrame(1 / 60.0);
     GameConfig::AUTO_PLAY = true;
-    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0; // nobody is there to go on in a conversation
+    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0; // conversations would wait for a player
     Ref<GameController> play;
     while (!play || !play->isPlaying()) {
         world.RunFrame(1 / 60.0);
@@ -47,7 +47,7 @@ Ref<GameController> StartSong(const char* song, Difficulty difficulty, GameMode 
     return play;
 }
 
-/// 64 notes on the screen at any time, half of them the opponent's.
+/// Replaces the song's notes, so that 64 are on the screen at any time. Half of them are the opponent's.
 void MakeDense(GameController& play)
 {
     LevelData& chart = *play.musicController->levelData;
@@ -69,7 +69,7 @@ void RunUntil(GameController& play, float position)
         World::Get().RunFrame(1 / 60.0);
 }
 
-/// A song on a plate of the kitchen.
+/// Starts a song from a plate in the kitchen.
 Ref<GameController> StartInKitchen()
 {
     StartSong("lamplight-strut", Difficulty::hard);
@@ -79,7 +79,7 @@ Ref<GameController> StartInKitchen()
         World::Get().RunFrame(1 / 60.0);
     Ref<FoodGameController> kitchen = FindFirst<FoodGameController>();
     kitchen->SkipAnimation();
-    GameController::notDie = true; // hits don't heal there
+    GameController::notDie = true; // because hits don't restore health in the kitchen
     kitchen->disks.front()->OnClick();
     while (!kitchen->isPlaying())
         World::Get().RunFrame(1 / 60.0);
@@ -87,7 +87,7 @@ Ref<GameController> StartInKitchen()
     return kitchen;
 }
 
-/// All that happens in a frame but drawing: notes, hits, singers, display, sound.
+/// Measures everything in a frame except drawing: notes, hits, singers, display, sound.
 void FrameOfADenseSong(benchmark::State& state, const char* song, float from, GameMode mode = GameMode::FreePlay)
 {
     Ref<GameController> play = song ? StartSong(song, Difficulty::hard, mode) : StartInKitchen();
@@ -117,7 +117,7 @@ BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASingerV2, "lamplight-strut", 10, Gam
 BENCHMARK_CAPTURE(FrameOfADenseSong, two_players, "lamplight-strut", 10, GameMode::TwoJivler)
     ->Unit(benchmark::kMicrosecond);
 
-/// With a finger that never leaves the trigger.
+/// The same in the shooting mode, with a finger that holds the trigger all the time.
 void FrameOfADenseStall(benchmark::State& state)
 {
     Input::Get().InjectTouch(1, TouchPhase::Began, {270, 100}, Time::RealNow());
@@ -132,7 +132,7 @@ BENCHMARK_CAPTURE(FrameOfADenseSong, rising, "lamplight-strut", 10, GameMode::Fr
 BENCHMARK_CAPTURE(FrameOfADenseSong, lying, "lamplight-strut", 10, GameMode::FreePlayLandscape)
     ->Unit(benchmark::kMicrosecond);
 
-/// A song of two minutes from end to end, with its sound.
+/// Plays a song of two minutes from beginning to end, with its sound.
 void WholeSong(benchmark::State& state)
 {
     for (auto _ : state) {
@@ -141,12 +141,13 @@ void WholeSong(benchmark::State& state)
             World::Get().RunFrame(1 / 60.0);
         state.counters["seconds"] = play ? play->GetSongPosition() : 0;
     }
-    while (FindFirst<GameController>()) // its result is on the way, and would replace what comes next
+    // Waits for the scene with the result, which would otherwise replace that of the next benchmark.
+    while (FindFirst<GameController>())
         World::Get().RunFrame(1 / 60.0);
 }
 BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(1);
 
-/// The picture of a play, with the software rasteriser where there is no graphics card.
+/// Draws a play. Without a graphics card this measures the software renderer.
 void DrawAPlay(benchmark::State& state, const char* song, float at)
 {
     auto display = Display::Open({.width = 540, .height = 960, .offscreen = true});
@@ -156,7 +157,7 @@ void DrawAPlay(benchmark::State& state, const char* song, float at)
     Ref<GameController> play = StartSong(song, Difficulty::hard);
     RunUntil(*play, at);
     (*display)->draws = true;
-    World::Get().RunFrame(1 / 60.0); // brings the pictures to the device
+    World::Get().RunFrame(1 / 60.0); // uploads the pictures to the graphics device
     for (auto _ : state) {
         World::Get().RunFrame(1 / 60.0);
         benchmark::DoNotOptimize((*display)->ReadScreen());
@@ -173,7 +174,7 @@ BENCHMARK_CAPTURE(DrawAPlay, directed, "copper-carnival", 64)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-/// What a second of a film of 1904 x 1428 takes, with 30 pictures and its sound.
+/// Plays one second of a film of 1904 x 1428 pixels, with 30 pictures and sound.
 void SecondOfAFilm(benchmark::State& state)
 {
     Resources::SetFolder(ContentFolder());

@@ -18,7 +18,7 @@ Affine Placed(Vec2 place, float degrees = 0, Vec2 scale = {1, 1})
     return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, place.x, place.y};
 }
 
-/// The stage maps/street, rearmost first.
+/// A picture of the stage maps/street.
 struct Layer {
     const char* sprite;
     int order;
@@ -47,7 +47,7 @@ struct Part {
     int order;
 };
 
-/// The parts of a singer at rest; parents stand before their children in the table.
+/// Reads the parts of a singer in its rest pose. In the table, parents stand before their children.
 std::vector<Part> ReadFigure(const std::string& name)
 {
     std::vector<Part> parts;

@@ -1,9 +1,10 @@
-/// A whole play as the game shows it, put together from the art's own tables: for measuring and for looking at.
+/// Draws a play as the game shows it, built directly from the art, so that drawing can be measured without the game.
 #pragma once
 
 #include "engine/graphics/DrawList.h"
 
-/// In world units, the middle of the view at 0 0, ten units high. Things move with the time.
+/// Adds the stage, the singers and the notes in world units. The view is ten units high, and 0 0 is its middle. The
+/// notes and singers move with `seconds`.
 void AddPlay(engine::DrawList& list, float seconds);
-/// In pixels of the screen.
+/// Adds the health bar, the pause button and the score in pixels of the screen.
 void AddDisplay(engine::DrawList& list, engine::Vec2 screen, float seconds);

@@ -12,7 +12,7 @@ using namespace rvx;
 
 namespace {
 
-/// Other benchmarks may have left a level controller, and there is only one.
+/// Fills the list of songs. Creates a LevelController only if other benchmarks haven't, because there may only be one.
 void ListSongs()
 {
     Resources::SetFolder(ContentFolder());
@@ -21,7 +21,7 @@ void ListSongs()
     SongCatalog::ins->PrepareListSong(Resources::Load<SongData>("SongData"));
 }
 
-/// What a finished song costs: under 5 ms, so that its result doesn't stumble.
+/// Checks 500 achievements after a song. The goal is less than 5 ms, so that the result appears smoothly.
 void CheckAchievements(benchmark::State& state)
 {
     ListSongs();
@@ -30,14 +30,15 @@ void CheckAchievements(benchmark::State& state)
     while (all.allAchievements.size() < 500)
         for (const AchievementRef& one : authored->allAchievements)
             all.allAchievements.push_back(one);
-    auto lost = std::make_shared<FinishedGameActivity>(); // meets little, so that most are asked each time
+    // It meets few conditions, so that most achievements stay open and are checked each time.
+    auto lost = std::make_shared<FinishedGameActivity>();
     lost->MissCount = 5;
     for (auto _ : state)
         benchmark::DoNotOptimize(all.Check(FinishedSongActivity(lost)));
 }
 BENCHMARK(CheckAchievements)->Unit(benchmark::kMillisecond);
 
-/// A road of 100 steps is there within a frame, 16 ms.
+/// Opens a road of 100 challenges. The goal is less than a frame, 16 ms.
 void OpenRoadOfChallenges(benchmark::State& state)
 {
     ListSongs();
@@ -51,7 +52,8 @@ void OpenRoadOfChallenges(benchmark::State& state)
         road->start = step;
     }
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
-    const Ref<Object> source = Resources::Template("menu/Challenges"); // loaded with the choice of modes
+    // In the game, the mode selection has loaded it already.
+    const Ref<Object> source = Resources::Template("menu/Challenges");
     World::Get().RunFrame(1 / 60.0);
     for (auto _ : state) {
         Ref<Object> panel = Instantiate(source, screen);

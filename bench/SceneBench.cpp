@@ -32,7 +32,7 @@ void ReadText(benchmark::State& state)
 }
 BENCHMARK(ReadText)->Unit(benchmark::kMicrosecond);
 
-/// 41 elements from text to objects that are ready to enter the scene.
+/// Reads the text of 41 elements and creates their objects, ready to enter the scene.
 void TextToObjects(benchmark::State& state)
 {
     Package package("bench", FilesBelow("/nowhere"), Package::Trust::Ours);
@@ -52,7 +52,7 @@ void TextToObjects(benchmark::State& state)
 }
 BENCHMARK(TextToObjects)->Unit(benchmark::kMicrosecond);
 
-/// A song of 10 MB: most of it sound, which doesn't shrink.
+/// Opens the bundle of a song of 10 MB. Most of it is sound, which can't be compressed.
 void OpenBundle(benchmark::State& state)
 {
     const std::string folder = "/tmp/rvx-bench-bundle", file = folder + ".bundle";

@@ -4,7 +4,7 @@
 
 using namespace engine;
 
-/// A full display in which every label shows another number in every frame. Goal: under 1 ms.
+/// Lays out 100 labels, a full display, each with a new number in every frame. Goal: less than 1 ms.
 static void HundredChangingLabels(benchmark::State& state)
 {
     std::vector<TextLayout> labels(100);
@@ -32,7 +32,7 @@ static void HundredUnchangedLabels(benchmark::State& state)
 }
 BENCHMARK(HundredUnchangedLabels)->Unit(benchmark::kMicrosecond);
 
-/// A paragraph in a size that none of its letters was drawn in before.
+/// Lays out a paragraph in a size in which its letters weren't drawn before.
 static void NewGlyphs(benchmark::State& state)
 {
     GlyphPages pages;

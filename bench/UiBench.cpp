@@ -92,7 +92,7 @@ static void FindTouchedElement(benchmark::State& state)
 }
 BENCHMARK(FindTouchedElement);
 
-/// A frame of fast scrolling must cost the same whatever the number of rows.
+/// Measures one frame of fast scrolling. It must take the same time for any number of rows.
 static void ScrollList(benchmark::State& state)
 {
     Menu menu;

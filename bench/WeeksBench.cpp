@@ -25,7 +25,8 @@ static std::shared_ptr<SongData> MakeWeeks(int count)
     return data;
 }
 
-/// A frame of the story's screen while the road through all weeks is scrolled, beside one at rest.
+/// Measures one frame of the week screen while the road of all weeks is scrolled. With a step of 0 the road stands
+/// still, for comparison.
 static void ScrollWeeks(benchmark::State& state)
 {
     Resources::SetFolder(ContentFolder());

@@ -1,4 +1,4 @@
-# The faces of Debian's font packages lie beside the program, like all that it needs.
+# Links the fonts of Debian's packages into the build folder, because the program looks for them beside itself.
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/fonts)
 foreach(name manrope/Manrope-Bold.ttf quicksand/Quicksand-Bold.ttf noto/NotoSansCJK-Bold.ttc)
     get_filename_component(file ${name} NAME)

@@ -1,10 +1,12 @@
-# cmake --install build/release --strip --prefix FOLDER: a game that plays there without the checkout, FOLDER/bin/rvx.
-# Below ~/.local or /usr/local it stands in the desktop's menu, and opens rvx:// links.
-set(home lib/rvx) # all that the program looks for beside itself
+# cmake --install build/release --strip --prefix FOLDER
+# Installs a game that runs without the checkout, as FOLDER/bin/rvx. If FOLDER is ~/.local or /usr/local, the desktop
+# shows the game in its menu and opens rvx:// links with it.
+set(home lib/rvx) # the program and everything that it looks for beside itself
 install(TARGETS rvx rvx-web DESTINATION ${home})
 install(DIRECTORY ${CMAKE_BINARY_DIR}/art DESTINATION ${home} PATTERN rendered EXCLUDE)
 install(FILES ${fonts} DESTINATION ${home}/fonts)
-# What only those who make the game read stays behind: drawings, music scores, the plot of the story.
+# Leaves out files that only developers need: the sources of drawings, music scores and texts such as the plot of the
+# story.
 install(DIRECTORY content DESTINATION ${home}
     PATTERN art EXCLUDE PATTERN *.md EXCLUDE PATTERN score.txt EXCLUDE REGEX "/Audio/[^/]*\\.txt$" EXCLUDE)
 

@@ -1,4 +1,4 @@
-# Debian's libraries, named once. packages.txt lists what brings them.
+# The Debian libraries of the engine, the game and most tools. packages.txt lists the packages that contain them.
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(RVX_LIBS REQUIRED IMPORTED_TARGET

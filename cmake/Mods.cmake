@@ -1,8 +1,9 @@
-# Content that a server brings: each folder of mods/ with a stage or looks becomes a bundle. docs/mods.md
+# Content that players download from a server: each folder of mods/ becomes a bundle, except the web games. See
+# docs/mods.md.
 file(GLOB mod_folders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/mods/*)
 foreach(folder ${mod_folders})
     get_filename_component(name ${folder} NAME)
-    if(NOT IS_DIRECTORY ${folder} OR name STREQUAL webgames) # browsers read those
+    if(NOT IS_DIRECTORY ${folder} OR name STREQUAL webgames) # browsers read their files directly
         continue()
     endif()
     file(GLOB_RECURSE files CONFIGURE_DEPENDS ${folder}/*)
@@ -14,4 +15,4 @@ foreach(folder ${mod_folders})
     list(APPEND packed_mods ${packed})
 endforeach()
 add_custom_target(mods ALL DEPENDS ${packed_mods})
-add_dependencies(mods beatmap-songs) # the server has them, too
+add_dependencies(mods beatmap-songs) # the test server offers these songs, too

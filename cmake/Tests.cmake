@@ -3,7 +3,7 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 include(GoogleTest)
 
-# The server that tests ask, and that anybody can start: docs/server.md.
+# The test server. Tests use it, and developers can start it themselves: docs/server.md.
 pkg_check_modules(SERVER_LIBS REQUIRED IMPORTED_TARGET cpp-httplib openssl librsvg-2.0 cairo)
 file(GLOB server_sources CONFIGURE_DEPENDS tests/server/*.cpp)
 list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
@@ -20,18 +20,20 @@ add_dependencies(rvx-tests rvx rvx-web mods)
 if(RVX_PCH)
     rvx_precompile(rvx-tests tests/Precompiled.h)
 endif()
-gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900) # only a hang reaches it, however busy the machine
+# The time limit is long enough for a busy machine, so that only a test that hangs is stopped.
+gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900)
 
-# Whole plays as scripts: each file is one test.
+# Drive scripts that play the game. Each file is one test.
 file(GLOB_RECURSE drives CONFIGURE_DEPENDS tests/drives/*.drive)
-list(FILTER drives EXCLUDE REGEX "/gallery\\.drive$") # GalleryTest plays it, since the game has no gallery
+# GalleryTest runs gallery.drive, because the game doesn't have that scene.
+list(FILTER drives EXCLUDE REGEX "/gallery\\.drive$")
 foreach(drive ${drives})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/tests ${drive})
     add_test(NAME ${name} COMMAND rvx --drive ${drive} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
     set_tests_properties(${name} PROPERTIES TIMEOUT 900)
 endforeach()
 
-# What players get, from a folder of its own.
+# Tests what players get: installs the game into a separate folder, and runs a drive script there.
 add_test(NAME installed WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND sh -c "\
     ${CMAKE_COMMAND} --install . --strip --prefix $PWD/installed >/dev/null &&\
     installed/bin/rvx --drive ${CMAKE_SOURCE_DIR}/tests/drives/play.drive;\
@@ -41,9 +43,9 @@ set_tests_properties(installed PROPERTIES TIMEOUT 900)
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 add_executable(bench ${bench_sources})
 target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)
-add_dependencies(bench art) # what it draws
+add_dependencies(bench art) # the pictures that it draws
 
-# cmake --preset check -DRVX_FUZZ=ON, then build/check/fuzz-NAME.
+# To run a fuzzer: cmake --preset check -DRVX_FUZZ=ON, build, then start build/check/fuzz-NAME.
 if(RVX_FUZZ)
     target_compile_options(rvx_options INTERFACE -fsanitize=fuzzer-no-link)
     file(GLOB fuzz_sources CONFIGURE_DEPENDS tests/fuzz/*.cpp)

@@ -1,4 +1,4 @@
-"""Writes content/art/achievements: a patch for each achievement, its cloth by kind, its picture sewn on."""
+"""Writes content/art/achievements: a cloth patch for each achievement. Its colour shows the kind of achievement."""
 from svg import save
 
 INK = 'stroke="$ink" stroke-width="6" stroke-linejoin="round" stroke-linecap="round"'
@@ -16,7 +16,7 @@ def flame(x=60, y=60, size=1.0, outer="sun", inner="sunLight", width=6):
 
 
 def star(x, y, r, fill="creamLight", width=0):
-    """Four long points."""
+    """Draws a star with four long points."""
     i = r * .3
     path = f"M{x} {y - r}L{x + i:g} {y - i:g}L{x + r} {y}L{x + i:g} {y + i:g}L{x} {y + r}L{x - i:g} {y + i:g}L{x - r} {y}L{x - i:g} {y - i:g}Z"
     return f'<path d="{path}" fill="${fill}" stroke="$ink" stroke-width="{width}" stroke-linejoin="round"/>'
@@ -33,7 +33,7 @@ def face(eyes, mouth, x=60, y=62, r=28, fill="sun"):
             f'<path d="{eyes}" {LINE} stroke="$ink" stroke-width="6"/><path d="{mouth}" {LINE} stroke="$ink" stroke-width="5.5"/>')
 
 
-# The colour of the cloth, then what is sewn on it.
+# The colour of the cloth, and the picture on it.
 BADGES = {
     # Coming back
     "first-light": ("mint", '<path d="M52 70H68V92H52Z" fill="$creamLight" ' + INK + '/>' + flame(60, 50, .72)),
@@ -127,7 +127,7 @@ BADGES = {
                                 f'<path d="M34 52H82V90H34Z" fill="$sky" {INK}/><path d="M58 66V76" {LINE} stroke="$ink" stroke-width="9"/>' + star(92, 60, 12, "creamLight", 4)),
 }
 
-# Twelve scallops and a seam.
+# The edge of the cloth has twelve round scallops.
 EDGE = "".join(f'<circle cx="60" cy="14" r="16" transform="rotate({angle} 60 60)"/>' for angle in range(0, 360, 30))
 
 for name, (cloth, picture) in BADGES.items():

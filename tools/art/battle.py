@@ -1,9 +1,9 @@
-"""The cards of the music battle: a singer's head, and dots for health, attack and defence."""
+"""Writes the cards of the music battle: a singer's head, and dots for health, attack and defence."""
 import re
 from svg import ART, save
 
 FRAMES = {"sun": "$sun", "mint": "$mint", "coral": "$coral", "sky": "$sky", "deep": "$coralDeep", "wind": "$mintDeep"}
-# The same figures stand in content/battle: health, attack, defence, speed.
+# Colour of the frame, health, attack, defence, speed. The numbers must be the same as in content/battle.
 SINGERS = {"pip": ("sun", 5, 9, 1, 2), "juno": ("mint", 6, 8, 2, 2), "bram": ("coral", 9, 6, 4, 1),
            "odette": ("sky", 6, 9, 2, 1), "tamsin": ("deep", 8, 7, 3, 1), "gale": ("wind", 7, 7, 2, 2)}
 HEART = "M0 8C-16 -3 -12 -14 -5 -13Q-1 -12 0 -8Q1 -12 5 -13C12 -14 16 -3 0 8Z"
@@ -13,7 +13,7 @@ BOLT = "M3 -18L-9 2H-1L-7 18L9 -4H1Z"
 
 
 def head(name):
-    """The icon's drawing, on a square of 174."""
+    """Draws a singer's icon, scaled for the card."""
     text = (ART / f"icons/{name}-calm.svg").read_text()
     x, y, width, height = (float(n) for n in re.search(r'viewBox="([^"]+)"', text).group(1).split())
     body = re.sub(r"^<svg[^>]*>|</svg>\s*$", "", text.strip())
@@ -42,7 +42,7 @@ for name, (frame, health, attack, defence, speed) in SINGERS.items():
         {row(286, SHIELD, "$skyDeep", defence)}
     """)
 
-# What they mean stands below the cards.
+# The same signs with their meaning are shown below the cards.
 for name, sign, colour in (("health", HEART, "$coral"), ("strength", SWORD, "$sunDeep"), ("cover", SHIELD, "$skyDeep"), ("speed", BOLT, "$sun")):
     save(f"ui/battle/sign-{name}", 44, 44, f"""
         <path d="{sign}" transform="translate(22 {24 if sign is HEART else 22})" fill="{colour}" stroke="$cream" stroke-width="4" stroke-linejoin="round"/>

@@ -1,4 +1,5 @@
-"""Writes covers/, one picture for each song, and the posters of the menus: the cast's poses over a scene of shapes."""
+"""Writes a cover for each song (covers/), and the posters of the menus. They show figures of the cast in front of a
+drawn scene."""
 import json
 import re
 from math import radians, tan
@@ -23,7 +24,7 @@ def hill(colour, y=330, bow=40):
 
 
 def stripes(*colours):
-    """Strips of cloth that hang from one point above the picture."""
+    """Draws strips of cloth that hang from one point above the picture."""
     step = 120 / len(colours)
     return f'<g transform="translate(200 -90)">' + "".join(
         f'<path transform="rotate({step * (index + 0.5) - 60:g})" d="M0 0L{-620 * tan(radians(step / 2)):.0f} 620H{620 * tan(radians(step / 2)):.0f}Z" fill="${colour}"/>'
@@ -31,7 +32,7 @@ def stripes(*colours):
 
 
 def tiles(top, rows=3, columns=8):
-    """A chequered floor that runs towards the viewer."""
+    """Draws a chequered floor in perspective."""
     depth = [top + (400 - top) * (row / rows) ** 1.5 for row in range(rows + 1)]
 
     def x(column, y):
@@ -47,14 +48,14 @@ def bulbs(*places):
 
 
 def streamers(x, y, scale, turn, *colours):
-    """What a paper comet trails: ribbons that part behind it."""
+    """Draws the ribbons behind a paper comet."""
     waves = "".join(f'<path d="M-20 {y}C-70 {y - 16} -96 {y + 18} -136 {y + 2 * lift}S-200 {y + 3 * lift - 14} -250 {y + 4 * lift}" stroke="${colour}"/>'
                     for colour, y, lift in zip(colours, (-12, 0, 12), (-5, 0, 5)))
     return f'<g transform="translate({x} {y}) rotate({turn}) scale({scale})" fill="none" stroke-width="12" stroke-linecap="round">{waves}</g>'
 
 
 def dart(x, y, scale, turn):
-    """A comet folded of paper, flying to the right."""
+    """Draws a comet of folded paper that flies to the right."""
     return (f'<g transform="translate({x} {y}) rotate({turn}) scale({scale})" stroke="$ink" stroke-width="{6 / max(scale, 0.6):g}" stroke-linejoin="round">'
             '<path d="M92 0L-62 -50L-30 -6Z" fill="$creamLight"/><path d="M92 0L-30 -6L-40 30Z" fill="$creamDeep"/><path d="M92 0L-40 30L-70 22L-30 -6Z" fill="$cream"/></g>')
 
@@ -64,7 +65,7 @@ def rain(colour, *places):
 
 
 def piece(name, x, y, scale, turn=0, middle=(0, 0)):
-    """Another sprite's drawing, its own point `middle` at x y."""
+    """Draws another sprite, with the point `middle` of its drawing at x y."""
     body = re.sub(r"^<svg[^>]*>|</svg>\s*$", "", (ART / f"{name}.svg").read_text()).strip()
     prefix = re.sub(r"\W", "-", f"{name}-{x}-{y}-")
     body = re.sub(r'(id="|url\(#)(\w+)', rf"\g<1>{prefix}\2", body)
@@ -72,7 +73,7 @@ def piece(name, x, y, scale, turn=0, middle=(0, 0)):
 
 
 def panes(x, colour):
-    """A lit house front beside the picture's middle."""
+    """Draws a house with lit windows. `x` is its left side."""
     windows = "".join(f'<rect x="{x + 16 + 44 * column}" y="{y}" width="28" height="40" rx="12"/>' for y in range(14, 400, 66) for column in (0, 1))
     return f'<rect x="{x}" y="-10" width="104" height="420" fill="${colour}" stroke="$ink" stroke-width="7"/><g fill="$sunLight" stroke="$ink" stroke-width="5">{windows}</g>'
 
@@ -86,11 +87,11 @@ BARRELS = [(226 + 68 * (column - (count - 1) / 2), 394 - 60 * row) for row, coun
 
 
 def light(name, x, y, scale, eyes):
-    """A singer of the lamp shop; the eyes lie so high above its feet."""
+    """Draws a singer of the lamp shop. `eyes` is their height above the feet."""
     return piece(f"loops/{name}", x, y, scale) + piece("loops/eyes", x, y - eyes * scale, scale) + piece("loops/mouth", x, y - (eyes - 22) * scale, scale)
 
 
-# Song: what lies behind | figures: name, pose, feet x y, scale, turn | what lies in front.
+# For each song: the background; the figures, each with name, pose, x and y of the feet, scale, rotation; the foreground.
 COVERS = {
     "default": (rays("violet", "violetLight") + hill("night"), [("pip", "hey", 200, 356, 1.05)], ""),
     "bram": (
@@ -109,7 +110,7 @@ COVERS = {
     "copper-carnival": (
         stripes(*("coral", "cream") * 5, "coral") + tiles(318) +
         '<path d="M-10 30Q100 92 200 48Q300 92 410 30" fill="none" stroke="$ink" stroke-width="6"/>' + bulbs((40, 58), (88, 70), (140, 66), (260, 66), (312, 70), (360, 58)) +
-        # A horn that he wears: the bell over his shoulder.
+        # Bram wears a horn, with its bell over his shoulder.
         '<path d="M84 120C60 200 70 300 150 330" fill="none" stroke="$ink" stroke-width="50" stroke-linecap="round"/><path d="M84 120C60 200 70 300 150 330" fill="none" stroke="$sun" stroke-width="36" stroke-linecap="round"/>'
         '<ellipse cx="92" cy="112" rx="78" ry="70" transform="rotate(-24 92 112)" fill="$sun" stroke="$ink" stroke-width="8"/><ellipse cx="98" cy="108" rx="56" ry="48" transform="rotate(-24 98 108)" fill="$sunDeep"/><ellipse cx="106" cy="116" rx="24" ry="20" transform="rotate(-24 106 116)" fill="$clayDeep"/>'
         '<path d="M30 128C26 96 44 66 80 54" fill="none" stroke="$sunLight" stroke-width="8" stroke-linecap="round"/>',
@@ -126,7 +127,7 @@ COVERS = {
         '<path d="M196 -20L120 150L176 156L96 330L286 124L226 116L290 -20Z" fill="$sun" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>' +
         rain("skyLight", (60, 200, 50), (24, 90, 44), (200, 20, 40), (238, 200, 50), (384, 30, 40), (40, 300, 40), (212, 330, 30)),
         [("gale", "right", 306, 432, -0.74, 0), ("pip", "hey", 84, 396, 0.62, 2)],
-        # The cloud that the wind leans on.
+        # The cloud on which Gale, the north wind, leans.
         '<path d="M420 300C392 282 366 292 356 308C330 286 290 296 284 322C252 316 226 336 230 360C200 356 184 376 190 420H420Z" fill="$violet" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>'
         '<path d="M420 322C396 308 374 316 366 334C340 314 306 322 300 348C270 344 250 360 252 384C232 384 220 396 220 420H420Z" fill="$nightLight"/>' +
         # The kite pulls so hard that Pip leaves the ground.
@@ -192,18 +193,18 @@ def cast(table, figures):
 
 
 def framed(name, width, height, radius, body):
-    """A picture with round corners and an outline as strong as those of the interface."""
+    """Writes a picture with round corners and an outline as wide as those of the interface."""
     box = f'x="6" y="6" width="{width - 12}" height="{height - 12}" rx="{radius}"'
     save(name, width, height, f'<clipPath id="frame"><rect {box}/></clipPath>\n<g clip-path="url(#frame)">\n{body}\n</g>\n<rect {box} fill="none" stroke="$ink" stroke-width="12"/>'.replace("><", ">\n<"), scale=1)
 
 
 def flying(lane, x, y, scale, turn):
-    """A note of the play."""
+    """Draws a note like those of the play."""
     return piece(f"play/note/{lane}", x, y, scale, turn, middle=(50, 50))
 
 
 def poster(table):
-    """All four on one stage, for the way to the songs."""
+    """Writes a picture of four singers on one stage, for the menu that leads to the songs."""
     beams = "".join(f'<path transform="rotate({angle})" d="M0 0L-60 -900H60Z"/>' for angle in range(-84, 90, 24))
     roofs = "M-10 740V470H60V430H130V500L190 440L250 500V520H330V450Q390 390 450 450V540H540V470L600 410L660 470V510H740V440H820V480Q880 420 940 480V450H990V740Z"
     behind = f'''<linearGradient id="dusk" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$night"/><stop offset=".3" stop-color="$violet"/><stop offset=".56" stop-color="$coral"/><stop offset=".74" stop-color="$sun"/></linearGradient>
@@ -240,7 +241,7 @@ def flag(x, y, colour):
 
 
 def bunting(y, *colours):
-    """Along a cord from edge to edge."""
+    """Draws flags on a cord from one edge to the other."""
     cloths = "".join(f'<path d="M{x - 40} {y + 76 - abs(x - 487) ** 2 / 3120:.0f}h80l-40 84Z" fill="${colours[index % len(colours)]}"/>' for index, x in enumerate(range(47, 974, 110)))
     return f'<g stroke="$ink" stroke-width="8" stroke-linejoin="round"><path d="M-10 {y}Q487 {y + 152} 984 {y}" fill="none"/>{cloths}</g>'
 
@@ -250,7 +251,7 @@ def patch(name, x, y, turn):
 
 
 def lantern(x, y, size, colour, isLit=True):
-    """On its cord from above."""
+    """Draws a lantern that hangs from a cord."""
     glow = '<circle r="130" fill="$sunLight" opacity=".25"/><circle r="92" fill="$sunLight" opacity=".35"/>' if isLit else ""
     flame = '<path d="M4 -34C10 -14 26 -8 24 14C22 32 10 38 0 38C-14 38 -24 28 -24 12C-24 -6 0 -12 4 -34Z" fill="$creamLight"/>' if isLit else ""
     return (f'<path d="M{x} -10V{y}" stroke="$ink" stroke-width="8"/><g transform="translate({x} {y}) scale({size})">{glow}'
@@ -261,7 +262,7 @@ def lantern(x, y, size, colour, isLit=True):
 
 STEPS = [(0, 736, "nightLight"), (195, 646, "violet"), (390, 556, "coralDeep"), (585, 466, "coral"), (780, 376, "sunDeep")]
 
-# Menu: as the songs above, on a stage of 974 x 847.
+# For each menu the same as for the songs above, on a field of 974 x 847.
 POSTERS = {
     "songs": (
         '<rect width="974" height="847" fill="$violet"/>' + record(487, 360, 1.08, "coral") +

@@ -2,15 +2,15 @@
 
     python3 tools/art/figures.py
 
-A pose says where the parts go; here stands how they get there: the body overshoots and settles, and what hangs loose
-comes a little later and swings past.
+A pose only says where the parts are. This script decides how they get there: the body moves too far and then settles,
+and loose parts follow a little later and swing further.
 """
 import json
 from svg import ART
 
 OUT = ART.parent / "cast"
 
-# What hangs loose, and how long each figure looks before it blinks.
+# The parts of each figure that hang loosely, and the seconds until it blinks.
 LOOSE = {
     "pip": {"tail", "flame"},
     "bram": {"hat", "moustache"},
@@ -21,12 +21,11 @@ LOOSE = {
 }
 WAIT = {"pip": 2.3, "bram": 3.1, "odette": 3.7, "juno": 2.7, "tamsin": 2.9, "gale": 4.1}
 
-# How far each leans from side to side on the beat, in degrees.
+# How far each figure leans to the left and right on the beat, in degrees.
 SWAY = {"pip": 7, "bram": 5, "odette": 7, "juno": 4, "tamsin": 9, "gale": 6}
 
-# Settings of the component that sings. The scale is how large each stands beside the others, in whose place ever. To
-# look at a singer the stage moves sideways only, since below it are the lanes, and so little that both singers' faces
-# stay in the picture of a narrow phone.
+# Fields of the component `Character`. The scale makes the figures as large as they should be beside each other, on any
+# side of the stage.
 SINGER = {
     "pip": {"isBoyfriendPrefab": "yes", "tag": "bf", "characterSelectionScale": 0.88},
     "bram": {"tag": "dad", "characterSelectionScale": 0.78},
@@ -36,10 +35,10 @@ SINGER = {
     "gale": {"tag": "dad", "characterSelectionScale": 0.76},
 }
 
-# Figures that overlap on a stage never mix their parts: Pip stands in front.
+# Drawing orders, so far apart that overlapping figures never mix their parts. Pip stands in front.
 BEHIND = {"juno": 100, "bram": 200, "odette": 200, "tamsin": 200, "gale": 200, "pip": 300}
 
-# Below a part, beside its picture.
+# Objects that are added below a part.
 MORE = {
     ("bram", "hat"): """
         Smoke  at=[-0.02 0.5]
@@ -52,7 +51,7 @@ SUNG = ["left", "down", "up", "right"]  # by lane
 
 
 def text(value):
-    """A number without needless digits; a pair in brackets."""
+    """Writes a number without unnecessary digits, and a list in brackets."""
     if isinstance(value, (list, tuple)):
         return "[" + " ".join(text(each) for each in value) + "]"
     if isinstance(value, str):
@@ -79,7 +78,8 @@ class Figure:
         return f"cast/{self.name}/{name}" if name else ""
 
     def changes(self, pose):
-        """Each change of a pose as (part, property, difference from rest); pictures as they are."""
+        """Returns the changes of a pose as (part, property, difference from the rest pose), or the new picture for
+        sprites."""
         found = []
         for part, change in pose.items():
             rest = self.parts[part]
@@ -107,6 +107,8 @@ class Figure:
         lines.append(f"        singLongClip=[{holds}]")
         lines.append(f"        icon=icons/{self.name}-calm  iconDie=icons/{self.name}-losing  iconFull=icons/{self.name}-winning")
         lines.append(f"        isCustomHealthBarColor=yes  healthBarColor={self.bar.lower()}")
+        # The view only moves sideways to a singer, because the lanes are below. It moves so little that both singers'
+        # faces stay visible on a narrow phone.
         lines.append("        footTranform=foot  offsetShowCam=1.3")
         self.tree(lines)
         lines.append("    foot")
@@ -173,7 +175,7 @@ class Figure:
         return lines
 
     def posed(self, pose, length, accent=1.2, settle=0.12, leave=0.92):
-        """One pose that is struck, held and let go."""
+        """Makes a clip in which the figure takes a pose, holds it and begins to leave it."""
         tracks = []
         for part, what, change in self.changes(pose):
             if what == "sprite":
@@ -190,7 +192,8 @@ class Figure:
         return self.clip(length, tracks)
 
     def dance(self, pose, side):
-        """Down on the beat, up between two, leaning to one side. A length of 1 is all but a seventh of a beat."""
+        """Makes a clip for one beat: down on the beat, then up, leaning to one side. Its length of 1 is six sevenths of
+        a beat."""
         changes = {(part, what): change for part, what, change in self.changes(pose)}
         move = changes.pop(("hip", "move"), [0, -0.04])
         changes.pop(("torso", "turn"), 0)
@@ -223,7 +226,7 @@ class Figure:
         return self.clip(1, tracks)
 
     def rest(self):
-        """Breathing, before the music and after it."""
+        """Makes the clip of a figure that breathes, for the time before and after the music."""
         tracks = [self.track("hip", "move", [(0, [0, 0], ""), (1.1, [0, -0.015], ""), (2.2, [0, 0], "")]),
                   self.track("torso", "stretch", [(0, [1, 1], ""), (1.1, [1.012, 0.985], ""), (2.2, [1, 1], "")]),
                   self.track("head", "turn", [(0, 0, ""), (0.8, 1.5, ""), (1.7, -1, ""), (2.2, 0, "")])]
@@ -233,7 +236,7 @@ class Figure:
         return self.clip(2.2, tracks, loop=True)
 
     def hey(self):
-        """A jump: gathered, in the air, landed."""
+        """Makes the clip of a jump: the figure crouches, jumps and lands."""
         tracks = []
         for part, what, change in self.changes(self.poses["hey"]):
             if what == "sprite":
@@ -270,7 +273,7 @@ class Figure:
 
 
 def part_of(what, change, share):
-    """So much of a change: scales count from 1."""
+    """Returns this share of a change. For scales, it is the share of the difference from 1."""
     if what == "stretch":
         return [1 + (value - 1) * share for value in change]
     if isinstance(change, list):

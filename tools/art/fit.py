@@ -1,7 +1,7 @@
-"""Draws the box of each given sprite tight around its ink and puts its pivot on the drawing's own origin.
+"""Fits the viewBox of each given sprite tightly around its drawing, and sets its pivot to the drawing's origin.
 
-Parts of a figure are drawn with their joint at 0 0, so a part can grow without anybody counting: run this after
-each change. Usage: fit.py FOLDER-OR-SPRITE... (names below content/art)
+Parts of a figure are drawn with their joint at 0 0. Run this after each change of a drawing, so that nobody has to
+calculate its size and pivot. Usage: fit.py FOLDER-OR-SPRITE... (names below content/art)
 """
 import ctypes
 import ctypes.util
@@ -24,11 +24,11 @@ rsvg.rsvg_handle_get_geometry_for_layer.argtypes = [ctypes.c_void_p, ctypes.c_ch
 gobject.g_object_unref.argtypes = [ctypes.c_void_p]
 
 
-FIELD = 1000  # the ink is measured in a field that reaches so far from the origin on each side
+FIELD = 1000  # drawings are measured up to this distance from the origin on each side
 
 
 def ink_box(text):
-    """The box that holds all that the drawing paints, in its own units."""
+    """Returns the box around everything that the drawing paints, in the drawing's units."""
     data = text.replace("<svg ", f'<svg viewBox="{-FIELD} {-FIELD} {2 * FIELD} {2 * FIELD}" ', 1).encode()
     handle = rsvg.rsvg_handle_new_from_data(data, len(data), None)
     if not handle:

@@ -1,7 +1,7 @@
-"""Writes the flags of the languages: each shows how its own script begins."""
+"""Writes the flags of the languages: each shows one or two letters in the language's own script."""
 from svg import save
 
-# Middle lines of the strokes, between y = 0 and y = 100, side by side: width | path.
+# The letters as "width|centre lines of the strokes", between y = 0 and y = 100.
 SIGNS = {
     "D": "52|M0 0V100H20Q52 100 52 50Q52 0 20 0Z",
     "E": "44|M44 0H0V100H44M0 50H36",

@@ -1,9 +1,9 @@
-"""Writes content/menu/greeting: Pip in a matchbox, who sees what a song has brought. It has the form in which programs
-for vector animation export a figure: timelines within timelines, and the names of the sprites.
+"""Writes content/menu/greeting: Pip in a matchbox, who reacts to the rating of a song. The files have the format in
+which programs for vector animation export a figure: nested timelines, and the names of the sprites.
 
     python3 tools/art/greeter.py
 
-Lengths are the units of the pictures, with y down. The parts of Pip and their places come from cast/poses.json.
+Lengths are in units of the pictures, and y points down. The parts of Pip and their places come from cast/poses.json.
 """
 import json
 import math
@@ -24,7 +24,7 @@ def times(m, n):
 
 
 def place(x=0, y=0, turn=0, scale=1):
-    """Turned by so many degrees to the left."""
+    """Returns a matrix. `turn` is in degrees, counter-clockwise."""
     sx, sy = scale if isinstance(scale, (list, tuple)) else (scale, scale)
     c, s = math.cos(math.radians(turn)), math.sin(math.radians(turn))
     return (c * sx, -s * sx, s * sy, c * sy, x, y)
@@ -35,10 +35,10 @@ def numbers(m):
     return [round(value, 4) + 0 for value in values]
 
 
-# What a keyframe shows
+# The content of keyframes
 
 def sprite(name, m=place()):
-    """Its own zero point lies where the picture's viewBox says."""
+    """Returns a picture. Its origin is that of its viewBox."""
     if name not in used:
         used.append(name)
     x, y = re.search(r'viewBox="(\S+) (\S+)', (ART / f"{name}.svg").read_text()).groups()
@@ -47,7 +47,8 @@ def sprite(name, m=place()):
 
 
 def symbol(name, m=place(), first=1, loop=None, color=None):
-    """With a loop it is a graphic, which starts at its frame `first`; else a movie clip, which plays on."""
+    """Returns an instance of a symbol. With `loop` it is a graphic that begins at frame `first`, otherwise a movie clip
+    that plays independently."""
     made = {"SN": name, "IN": "", "M3D": numbers(m)}
     made |= {"ST": "G", "LP": loop, "FF": first} if loop else {"ST": "MC"}
     if color:
@@ -56,7 +57,8 @@ def symbol(name, m=place(), first=1, loop=None, color=None):
 
 
 def layer(name, frames, **more):
-    """`frames`: pairs of how long, and a list from the rearmost to the front."""
+    """Returns a layer. `frames` has pairs of a length and the list of elements, from back to front. A third value is
+    the frame's label."""
     made, index = [], 0
     for frame in frames:
         made.append({"I": index, "DU": frame[0], "E": frame[1]} | ({"N": frame[2]} if len(frame) > 2 else {}))
@@ -67,7 +69,7 @@ def layer(name, frames, **more):
 # Pip
 
 def pip(pose):
-    """All parts in a pose: changes as in poses.json, with y up and in units of the world."""
+    """Returns all parts of Pip in a pose. Its changes are written as in poses.json: in world units, and y points up."""
     def of(part):
         change, rest = pose.get(part, {}), PIP[part]
         own = place(100 * (rest["at"][0] + change.get("dx", 0)), -100 * (rest["at"][1] + change.get("dy", 0)),
@@ -95,7 +97,7 @@ def cheer(lean):
 
 
 def shrug(lift, tilt, **more):
-    """Hands up to nowhere; the head leans from one excuse to the next."""
+    """Returns a pose in which Pip shrugs with raised hands. `tilt` turns the head to a side."""
     return {"torso": {"scale": [1 + 0.03 * lift, 1 - 0.06 * lift], "turn": tilt / 5}, "head": {"turn": tilt, "dy": -0.03 * lift},
             "eyes": {"dx": 0.005 * tilt}, "mouth": {"sprite": "mouth-miss", "dx": 0.003 * tilt},
             "armFront": {"turn": -70 - 18 * lift - tilt / 2}, "handFront": {"turn": 105 - tilt},
@@ -116,9 +118,9 @@ SYMBOLS = {
                               for i in range(1, 12)])],
 }
 
-# The main timeline: a box pops up, somebody looks out of it, then says what he thinks.
+# The main timeline: a box appears, Pip looks out of it, then shrugs or cheers.
 
-RIM, FLOOR = -58, 150  # where the box is open, and how deep Pip can hide in it
+RIM, FLOOR = -58, 150  # height of the box's opening, and how deep Pip can hide in the box
 PREPARE, EHH, YAY = 24, 44, 64
 
 
@@ -131,7 +133,7 @@ def box_scale(time, end):
 
 
 def at(keys, time):
-    """Between pairs of a time and a height, softly."""
+    """Returns the height at a time, smoothly interpolated. `keys` has pairs of a time and a height."""
     for (t0, y0), (t1, y1) in zip(keys, keys[1:]):
         if t0 <= time <= t1:
             part = (time - t0) / (t1 - t0)
@@ -139,7 +141,7 @@ def at(keys, time):
     return keys[-1][1]
 
 
-PARTS = [  # label, length, size of the box, height of Pip's feet, his symbol
+PARTS = [  # label, frames, size of the box, height of Pip's feet, Pip's symbol
     ("Prepare", PREPARE, lambda f: box_scale(f, 999), [(0, FLOOR + 90), (8, FLOOR + 90), (15, 52), (24, 58)], "Peek"),
     ("Ehh", EHH, lambda f: box_scale(99, 99 + EHH - f), [(0, 58), (6, -6), (9, 4), (28, 4), (38, FLOOR + 90)], "Shrug"),
     ("Yay", YAY, lambda f: box_scale(99, 99 + YAY - f),
@@ -177,7 +179,7 @@ write("figure.json", {"AN": {"N": "Greeter", "SN": "Greeter", "TL": {"L": main}}
                       "MD": {"FRT": RATE}})
 write("sprites.json", {"ATLAS": {"SPRITES": [{"SPRITE": {"name": name}} for name in used]}})
 
-# The animator's clips move over the timeline.
+# Each clip of the animator plays its part of the timeline.
 start = 0
 for label, length, *_ in PARTS:
     end = start + length

@@ -1,11 +1,13 @@
-"""Writes the pieces that fly from a hit, and a picture of each kind of hit for the list in which players choose."""
+"""Writes the pieces that fly away from a hit, and a picture of each hit effect for the list in which players choose
+one."""
 from svg import save
 
 INK = 'stroke="$ink" stroke-linejoin="round" stroke-linecap="round"'
 SHADE = 'fill="$ink" fill-opacity=".22"'
 LANES = ("$coral", "$sky", "$mint", "$sun")
 
-# Width, height and drawing. FACE is white, over which a play lays the lane's colour, or that colour in the list.
+# Width, height and drawing. For the play, FACE is white, so that the piece can be tinted with the lane's colour. In the
+# pictures for the list, FACE is that colour.
 PIECES = {
     "shard": (46, 66, f"""
         <path d="M23 4L37 26L27 60Q23 65 19 60L9 26Z" fill="FACE" {INK} stroke-width="5"/>
@@ -49,14 +51,15 @@ PIECES = {
         <ellipse cx="16" cy="44" rx="10" ry="8" fill="FACE"/><ellipse cx="40" cy="38" rx="10" ry="8" fill="FACE"/>"""),
 }
 
-# Where the four stand in the list: middle, turn, size.
+# Where the four pieces are in the pictures for the list: x and y of the middle, rotation, size.
 AROUND = ((34, 36, -45, 1), (88, 34, 45, 0.85), (33, 88, -135, 0.8), (87, 87, 135, 1))
 NEAR = ((36, 36, 0, 1), (84, 34, 0, 0.85), (36, 84, 0, 0.8), (82, 80, 0, 1))
 UPRIGHT = ((32, 40, -12, 1), (82, 32, 10, 0.8), (40, 92, 8, 0.75), (88, 84, -8, 1))
 
 
 def placed(name, places, size):
-    """The four lanes' pieces. Gradients are named by their colour."""
+    """Draws one piece in the colour of each lane. Gradients get the colour in their names, because each colour needs
+    its own."""
     width, height, drawing = PIECES[name]
     parts = []
     for colour, (x, y, turn, factor) in zip(LANES, places):

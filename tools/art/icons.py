@@ -1,4 +1,5 @@
-"""Writes the cast as single pictures: heads in icons/ (calm, losing, winning), whole figures in portraits/."""
+"""Writes a single picture for each figure of the cast: heads to icons/ (calm, losing, winning), whole figures to
+portraits/."""
 import json
 from fit import ink_box
 from poses import CAST, figure
@@ -10,7 +11,7 @@ MOODS = {
     "winning": {"eyes": "eyes-happy", "mouth": "mouth-a"},
 }
 EXTRA = {("pip", "losing"): {"flame": "flame-low"}, ("pip", "winning"): {"flame": "flame-high"}, ("juno", "winning"): {"cloud": "cloud-flash"}}
-# What would leave the face too little room.
+# Parts that would leave too little room for the face, with smaller ones or nothing in their place.
 SMALLER = {"tamsin": {"beamBack": "beam-low", "beamFront": "beam-low"}, "gale": {"straw": "", "wool": ""}}
 SWEAT = '<path d="M{x} {y}c6 10 13 14 13 22a13 13 0 0 1 -26 0c0 -8 7 -12 13 -22Z" fill="$skyLight" stroke="$ink" stroke-width="5" stroke-linejoin="round"/>'
 
@@ -18,7 +19,7 @@ PORTRAITS = {"": "idle", "-win": "hey", "-lose": "miss"}
 
 
 def write(path, body, box, texels, square=False):
-    """Saves a drawing with a box around it; a square one, where pictures stand in a row."""
+    """Writes a drawing with a viewBox around `box`. Pictures that are shown in a row need a `square` one."""
     width, height = round(box.width + 4), round(box.height + 4)
     if square:
         width = height = max(width, height)
@@ -42,7 +43,7 @@ def portraits(table, name):
 def heads(table, name):
     row = table[name]
     parts = {"head": {**row["parts"]["head"], "parent": "", "at": [0, 0]}}
-    # Whatever hangs on the head belongs to it, directly or through another part.
+    # Adds all parts that are attached to the head, directly or through another part.
     for _ in row["parts"]:
         parts.update({part: value for part, value in row["parts"].items() if value["parent"] in parts})
     row["parts"] = parts

@@ -5,7 +5,7 @@ BUTTONS = {"primary": "sun", "secondary": "violet", "danger": "coral", "good": "
 
 
 def button(name, face, light, lip, drop, alpha=1):
-    """A face that stands `drop` pixels above its lip; the pressed one has given way."""
+    """Writes a button whose face is `drop` pixels above its lower edge. A pressed button has a smaller `drop`."""
     top = 18 - drop
     save(f"ui/button/{name}", 128, 136, f"""
         <g opacity="{alpha}">
@@ -23,7 +23,7 @@ button("disabled", "nightLight", "violet", "night", 18, 0.85)
 
 
 def frame(name, size, radius, fill, line, border=None, width=8, extra=""):
-    """A rounded box that stretches; its line lies inside the sprite."""
+    """Writes a rounded box that can be stretched. Its line is inside the sprite."""
     half = width / 2
     save(f"ui/{name}", size, size, f"""
         <rect x="{half:g}" y="{half:g}" width="{size - width}" height="{size - width}" rx="{radius}" fill="{"$" + fill if fill else "none"}" stroke="${line}" stroke-width="{width}"/>
@@ -32,7 +32,7 @@ def frame(name, size, radius, fill, line, border=None, width=8, extra=""):
 
 
 def edge(size, radius, colour, inset=11, width=5):
-    """The light that falls on the upper edge of a box."""
+    """Draws the light on the upper edge of a box."""
     far = size - inset
     return (f'<path d="M{inset} {inset + radius}A{radius} {radius} 0 0 1 {inset + radius} {inset}H{far - radius}'
             f'A{radius} {radius} 0 0 1 {far} {inset + radius}" fill="none" stroke="${colour}" stroke-width="{width}" stroke-linecap="round"/>')
@@ -61,7 +61,7 @@ for name, fill, light in (("normal", "night", "nightLight"), ("active", "violet"
 
 
 def bar(name, height, fill, light=None, width=0):
-    """A lying pill of full radius, for sliders, scrollbars and progress."""
+    """Writes a horizontal bar with round ends, for sliders and progress."""
     r = height / 2
     shine = f'<path d="M{r:g} {height * .3:g}H{height + 20 - r:g}" stroke="${light}" stroke-width="{height * .14:.3g}" stroke-linecap="round"/>' if light else ""
     save(f"ui/{name}", height + 20, height, f"""
@@ -96,7 +96,8 @@ for state, mark in (("off", ""), ("on", '<path d="M20 37L32 49L53 24" fill="none
         {mark}
     """)
 
-# Icons on a 96 x 96 field: what is filled | what is drawn with the 11 pixel pen.
+# Icons on a field of 96 x 96, as "filled path|drawn path". The pen is 11 pixels wide, or 6 if the drawn path begins with
+# the filled one.
 ICONS = {
     "turn": "M20 44Q20 38 26 38H48Q54 38 54 44V80Q54 86 48 86H26Q20 86 20 80Z|M50 18Q76 20 78 46M66 38L78 50L88 36",
     "back": "|M58 20L30 48L58 76",

@@ -1,7 +1,8 @@
 """Writes content/art/play: notes, tap areas, long notes and bursts, the same set for each of the four lanes."""
 from svg import save
 
-# Each shape points where its lane sings, in a 100 x 100 field: outline, then the facet that catches the light.
+# On a field of 100 x 100: colour, outline, and the facet that reflects the light. Each outline points in the direction
+# of its lane.
 LANES = {
     "left": ("coral",
              "M8 50C22 29 46 13 81 11C90 11 92 18 87 23L76 33C87 36 92 42 92 50C92 58 87 64 76 67L87 77C92 82 90 89 81 89C46 87 22 71 8 50Z",
@@ -26,7 +27,7 @@ def scaled(size, factor):
 
 
 def note(lane, colour, shape, facet):
-    # The play draws notes at 1.6 times their size on lanes 1.4 wide: hence the margin.
+    # The play draws notes at 1.6 times their size on lanes that are 1.4 wide, so they need this margin.
     save(f"play/note/{lane}", 100, 100, f"""
         <clipPath id="inside"><path d="{shape}"/></clipPath>
         <g {scaled(100, 0.88)}>
@@ -99,7 +100,8 @@ def long_note(lane, colour, shape, facet):
 
 
 def strip(lane, colour, shape, facet):
-    # As tall as the tallest screen: clear over the cast, dark where the notes are read.
+    # As high as the highest screen. The upper part, over the cast, is transparent; the lower part, where players read
+    # the notes, is dark.
     span = 'gradientUnits="userSpaceOnUse" x1="0" y1="200" x2="0" y2="1200"'
     save(f"play/lane/{lane}", 140, 1400, f"""
         <linearGradient id="shade" {span}>

@@ -1,7 +1,8 @@
-"""Writes all that is lettered: judgement words, combo digits and the countdown. Letters are bent tubes of light."""
+"""Writes all pictures of letters: judgement words, combo digits and the countdown. Letters look like bent tubes of
+light."""
 from svg import save
 
-# The middle line of each tube: width | path, between y = 0 and y = 100.
+# The letters as "width|centre line of the tube", between y = 0 and y = 100.
 GLYPHS = {
     "A": "60|M0 100V34Q0 0 30 0Q60 0 60 34V100M0 64H60",
     "B": "58|M0 0V100H32Q58 100 58 75Q58 50 32 50H0M32 50Q52 50 52 26Q52 0 30 0H0",
@@ -37,12 +38,13 @@ GLYPHS = {
     "8": "56|M28 46Q4 44 4 23Q4 0 28 0Q52 0 52 23Q52 44 28 46Q0 48 0 74Q0 100 28 100Q56 100 56 74Q56 48 28 46Z",
     "9": "56|M8 96Q56 80 56 32Q56 0 28 0Q0 0 0 30Q0 58 26 58Q52 58 56 32",
 }
-TUBE, GAP, EDGE = 27, 45, 13  # tube and gap between middle lines; ink around the tube
+# Width of a tube, distance between the centre lines of two letters, width of the ink around a tube.
+TUBE, GAP, EDGE = 27, 45, 13
 
 
 def lettering(name, text, colour, height, tilt=0, hop=0, **data):
-    """Writes `text` as one sprite, `height` units from edge to edge. Every second letter stands `hop` higher."""
-    margin = TUBE / 2 + EDGE + abs(tilt)  # turned letters reach further
+    """Writes `text` as one sprite that is `height` units high. Every second letter is `hop` higher than the others."""
+    margin = TUBE / 2 + EDGE + abs(tilt)  # rotated letters need more space
     letters, x = [], margin
     for index, sign in enumerate(text):
         width, path = GLYPHS[sign].split("|")
@@ -77,11 +79,12 @@ lettering("play/word/bad", "BAD", "coral", 66, tilt=5, hop=10)
 for digit in "0123456789":
     lettering(f"play/digit/{digit}", digit, "sun", 80)
     lettering(f"ui/digit/{digit}", digit, "sun", 96)
-    outline, points = GLYPHS[digit].split("|")  # plain ones for lists, tinted in use
+    outline, points = GLYPHS[digit].split("|")  # plain digits for lists, which tint them
     save(f"ui/figure/{digit}", 50, 76, f'''
         <path transform="translate({25 - int(outline) * 0.29:.1f} 9) scale(0.58)" d="{points}" fill="none"
               stroke="#FFFFFF" stroke-width="19" stroke-linecap="round" stroke-linejoin="round"/>''')
-# For words that are spelled: each letter in two poses, in the colour of a lane. New ones at the end keep the others.
+# Letters for words that are spelled, each in two poses and in the colour of a lane. Add new ones at the end, so that
+# the others keep their colours.
 for place, letter in enumerate("ABDEGHIJKLMNOPRSTUW?C"):
     for pose, turn in enumerate((5, -5)):
         file = f"words/{'1QUESTION' if letter == '?' else letter}{pose}"

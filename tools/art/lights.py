@@ -1,5 +1,5 @@
-"""Writes the singers of the lamp shop: small lights whose whole body is one picture, with a face and limbs that all share.
-Each has a dark twin, and everybody, the cast too, an icon: lit, and unlit for who is off the stage."""
+"""Writes the singers of the lamp shop: small lights. Each body is one picture; all share the same face, arms and legs.
+Each light has a dark twin. All singers, also those of the cast, have a lit icon, and an unlit one."""
 import re
 from fit import fit, ink_box
 from svg import ART, COLOURS, paint
@@ -11,7 +11,7 @@ def line(width):
 
 LINE = line(6)
 
-# Bodies stand on 0 0; `face` is the place of the eyes, `arms` that of the right shoulder, `hip` how high the legs begin.
+# For each singer: height of the eyes, place of the right shoulder, drawing of the body. Bodies stand on 0 0.
 LIGHTS = {
     "gloop": (-88, (42, -72), f"""
         <path d="M-30 -132H30L44 -30H-44Z" fill="$violet" {LINE}/>
@@ -84,7 +84,7 @@ LIGHTS = {
         <path d="M-26 -24H26L20 -2H-20Z" fill="$clayDeep" {LINE}/><path d="M-24 -13H24" stroke="$ink" stroke-width="4"/>"""),
 }
 
-# Shared by all: drawn for the joint at 0 0.
+# Parts that all lights share. Their joint is at 0 0.
 EYES = '<g fill="{fill}"><ellipse cx="-15" cy="0" rx="7.5" ry="12"/><ellipse cx="15" cy="0" rx="7.5" ry="12"/></g>{extra}'
 PARTS = {
     "eyes": EYES.format(fill="$ink", extra='<g fill="$creamLight"><circle cx="-17" cy="-5" r="3"/><circle cx="13" cy="-5" r="3"/></g>'),
@@ -93,7 +93,7 @@ PARTS = {
     "mouth-night": '<path d="M-18 -4H18Q14 14 0 14Q-14 14 -18 -4Z" fill="$ink"/><path d="M-14 -4L-9 4L-4 -4L1 4L6 -4L11 4L15 -4Z" fill="$cream"/>',
     "arm": f'<path d="M0 0Q8 16 0 34" fill="none" {line(9)}/><circle cx="0" cy="40" r="11" fill="$cream" {LINE}/>',
     "leg": f'<path d="M0 -2V22" fill="none" {line(9)}/><path d="M-10 32Q-10 20 2 20Q18 20 20 32Z" fill="$coral" {LINE}/>',
-    # Who waits for somebody: a bulb that sleeps, and one that doesn't.
+    # The figures on places without a singer: a sleeping bulb, and its dark twin, which is awake.
     "unlit": f"""<path d="M0 -104C32 -104 44 -80 40 -60C36 -42 22 -36 20 -22H-20C-22 -36 -36 -42 -40 -60C-44 -80 -32 -104 0 -104Z" fill="$nightLight" {LINE}/>
         <path d="M-28 -66C-28 -82 -18 -92 -6 -94" fill="none" stroke="$violet" stroke-width="6" stroke-linecap="round"/>
         <path d="M-20 -58Q-13 -50 -6 -58M8 -58Q15 -50 22 -58" fill="none" stroke="$violetLight" stroke-width="5" stroke-linecap="round"/>
@@ -102,10 +102,10 @@ PARTS = {
         <g fill="$coral"><ellipse cx="-13" cy="-62" rx="7" ry="9"/><ellipse cx="15" cy="-62" rx="7" ry="9"/></g><g fill="$ink"><circle cx="-13" cy="-60" r="3"/><circle cx="15" cy="-60" r="3"/></g>
         <path d="M-20 -22H20L16 0H-16Z" fill="$night" stroke="$coralDeep" stroke-width="5" stroke-linejoin="round"/>""",
     "mark": f'<path d="M-22 -34H22L0 0Z" fill="$sun" {LINE}/>',
-    # The clock of the loops: eight dots around what fills.
+    # The clock of the loops: its background, and the ring that fills it.
     "clock": '<circle r="52" fill="$night" stroke="$ink" stroke-width="8"/><circle r="34" fill="none" stroke="$nightLight" stroke-width="17"/>',
     "clock-fill": '<circle r="34" fill="none" stroke="$sun" stroke-width="17"/><circle r="52" fill="none"/>',
-    # These two change the light of the whole shop.
+    # These two switch the light of the whole shop.
     "snuffer": f'<path d="M0 -150L38 -64H-38Z" fill="$violetLight" {LINE}/><path d="M12 -122L34 -67H12Z" fill="$violet"/><path d="M0 -150Q40 -186 62 -140" fill="none" {line(10)}/><path d="M-26 -40Q-30 -24 -18 -14M0 -44Q-6 -24 4 -10M26 -40Q22 -26 30 -16" fill="none" stroke="$violetLight" stroke-width="7" stroke-linecap="round"/>',
     "match": f'<path d="M-6 0L-2 -92H10L8 0Z" fill="$clayLight" {LINE}/><path d="M4 -166C40 -128 34 -84 4 -84C-26 -84 -30 -124 4 -166Z" fill="$sunDeep" {LINE}/><path d="M4 -138C22 -118 19 -92 4 -92C-11 -92 -13 -116 4 -138Z" fill="$sunLight"/>',
 }
@@ -115,12 +115,12 @@ ROWS = ("night", "violet", "cream", "sun", "coral", "sky", "mint", "clay")
 
 
 def shade(text, change):
-    """The drawing with other colours of the palette; outlines stay."""
+    """Replaces colours of a drawing by those in `change`."""
     return re.sub(r"#[0-9A-Fa-f]{6}", lambda word: change.get(word.group(0).upper(), word.group(0)), paint(text))
 
 
 def darker():
-    """Each colour one step down its row, with the night at the end."""
+    """Returns the colours of the dark twins: each colour becomes the next darker one in its row of the palette."""
     change = {}
     for row in ROWS[1:]:
         light, base, deep = (COLOURS[row + suffix] for suffix in ("Light", "", "Deep"))
@@ -130,7 +130,7 @@ def darker():
 
 
 def unlit():
-    """Only the shop's own twilight is left."""
+    """Returns the colours of unlit icons: violet tones that are about as bright as the originals."""
     def step(colour):
         red, green, blue = (int(colour[i:i + 2], 16) for i in (1, 3, 5))
         bright = 0.3 * red + 0.59 * green + 0.11 * blue
@@ -153,7 +153,7 @@ def face(at, night=False):
 
 
 def icon(name, body, ground, rim):
-    """A round plate; the head looks out a little."""
+    """Writes an icon: a singer's head on a square plate with round corners."""
     box = ink_box(f'<svg xmlns="http://www.w3.org/2000/svg">{paint(body)}</svg>')
     scale = 128 / max(box.width, box.height)
     x, y = box.x + box.width / 2, box.y + box.height / 2

@@ -1,4 +1,5 @@
-"""Writes the marks that tell a value by colour and face: ranks, difficulties and the parts of the play's display."""
+"""Writes the marks that show a value by a colour and a face: ranks, difficulties and the parts of the play's
+display."""
 from svg import save
 
 STAR = "M60 8L75 40L110 45Q115 46 111 50L86 74L92 108Q93 113 88 111L60 95L32 111Q27 113 28 108L34 74L9 50Q5 46 10 45L45 40Z"
@@ -21,7 +22,7 @@ def star(name, fill, light, deep, extra=""):
 star("full", "$sun", "$creamLight", "$sunDeep")
 star("empty", "$nightLight", "$violet", "$night")
 
-# Medals of the six ratings: rim, face, and what the face does.
+# Medals of the six ratings: colour of the face, colour of the rim, drawing of the face.
 CALM = '<path d="M45 58V66M75 58V66" stroke-width="9"/>'
 SHUT = '<path d="M38 62Q45 52 52 62M68 62Q75 52 82 62" fill="none" stroke-width="7"/>'
 RANKS = {
@@ -49,7 +50,7 @@ for name, (face, rim, look) in RANKS.items():
     medal(name, face, rim, look, CROWN.replace("$sun", "$creamLight") if name == "perfect" else "")
 medal("perfect-gold", "sunLight", "sun", RANKS["perfect"][2], CROWN.replace("$sun", "$coral"))
 
-# Four temperaments, as round faces; the badge is the same colour as a box for the word.
+# The four difficulties as round faces. The badge, the box for the difficulty's name, has the same colour.
 FACES = {
     "easy": ("mint", SHUT + '<path d="M46 80Q60 90 74 80" fill="none" stroke-width="7"/>', ""),
     "normal": ("sky", CALM + '<path d="M42 78Q60 92 78 78" fill="none" stroke-width="7"/>', ""),

@@ -1,11 +1,12 @@
-"""Writes the parts of which players make their own lights: pictures, a template for each, and the lists that offer them.
-Any of them fit together, since all are drawn for the same joints:
+"""Writes the parts from which players build their own lights: pictures, templates, and the lists that offer them.
+All parts fit together, because they are drawn for the same joints:
 
-- bodies stand on 0 0 and end at the neck, 76 units higher; each brings an arm of its own;
-- heads, and what is worn on them, begin at the neck: hats sit 112 units above it, at most 100 wide there;
-- eyes and mouths are drawn around their middle, on 90 units at most.
+- bodies stand on 0 0 and end at the neck, 76 units higher; each has its own picture of an arm;
+- heads and hats have their origin at the neck; hats begin 112 units above it, and are at most 100 units wide there;
+- eyes and mouths have their origin in the middle, and are at most 90 units wide.
 
-Far from 0 0 a line needs a hair's breadth (`h.1`): the box of one that encloses nothing reaches to there.
+An exactly vertical or horizontal line needs a tiny piece in the other direction (`h.1`), because otherwise its measured
+box reaches to 0 0.
 """
 import re
 from pathlib import Path
@@ -134,13 +135,13 @@ MOUTHS = {
 
 
 def legs(cloth, shoe):
-    """Two short legs; what is worn above covers their upper ends."""
+    """Draws two short legs. The clothes cover their upper ends."""
     one = (f'<path d="M0 -30V-8" fill="none" stroke="$ink" stroke-width="21"/><path d="M0 -30V-8" fill="none" stroke="{cloth}" stroke-width="10"/>'
            f'<path d="M-12 0Q-13 -14 0 -14Q20 -14 22 0Z" fill="{shoe}" {INK} stroke-width="5"/>')
     return f'<g transform="translate(-18 0) scale(-1 1)">{one}</g><g transform="translate(18 0)">{one}</g>'
 
 
-# Sleeve and hand of each, and what is drawn on its legs.
+# For each body: colour of the sleeve, colour of the hand, drawing with its legs.
 BODIES = {
     "coat": ("$coral", "$cream", legs("$night", "$clayDeep") + f"""
         <path d="M-24 -82H24Q42 -52 46 -20Q0 -10 -46 -20Q-42 -52 -24 -82Z" fill="$coral" {LINE}/>
@@ -237,7 +238,7 @@ HATS = {
         <path d="M-16 -108Q-4 -150 6 -190Q14 -150 18 -108Q0 -100 -16 -108Z" fill="$sunLight" {LINE}/><path d="M-12 -122L15 -132h.1M-6 -142L11 -150M0 -162L8 -167" fill="none" stroke="$sunDeep" stroke-width="5" stroke-linecap="round"/>
         <g {LINE}><path d="M-60 -92C-72 -120 -52 -138 -30 -130C-20 -140 -2 -132 -6 -116C-16 -104 -40 -108 -60 -92Z" fill="$coralLight"/><path d="M60 -92C72 -120 52 -138 32 -130C22 -140 6 -132 10 -116C20 -104 42 -108 60 -92Z" fill="$skyLight"/></g>""",
 }
-# Stands beside its friend, on the floor.
+# Figures that stand on the floor beside the light.
 FRIENDS = {
     "candle": f"""
         <path d="M84 -78C98 -64 96 -50 84 -50C72 -50 70 -64 84 -78Z" fill="$sunDeep" {INK} stroke-width="5"/><path d="M84 -50V-42h.1" fill="none" {FINE}/>
@@ -251,7 +252,7 @@ FRIENDS = {
         <path d="M94 -108C70 -118 62 -138 64 -154C68 -176 86 -184 96 -182C116 -182 128 -166 126 -148C124 -128 112 -114 94 -108Z" fill="$sky" {LINE}/><path d="M76 -154Q78 -168 90 -171" fill="none" stroke="$skyLight" stroke-width="7" stroke-linecap="round"/>""",
 }
 
-# What is heard, and how one moves to it: the animations at their beats, in odd and in even loops.
+# Layers of music and the dances for them: animations with their beats, for odd and for even loops.
 SWAY = ("Left:0 Right:2 Left:4 Right:6", "Right:0 Left:2 Right:4 Left:6")
 STEP = ("Left:0 Right:1 Left:2 Right:3 Left:4 Right:5 Left:6 Hop:7", "Left:0 Right:1 Left:2 Right:3 Left:4 Right:5 Hop:6 Hop:7")
 HOP = ("Left:0 Hop:1 Right:2 Hop:3 Left:4 Hop:5 Right:6 Hop:7", "Left:0 Hop:1 Right:2 Hop:3 Left:4 Hop:5 Turn:6")
@@ -320,7 +321,7 @@ def catalogue(name, rows):
 
 
 def steps(text):
-    """Beats to seconds: a loop is 4.8 of them long, and eight beats."""
+    """Converts beats to seconds. A loop has eight beats and takes 4.8 seconds."""
     moves = (move.split(":") for move in text.split())
     return "[" + " ".join(f"{{animationName={name} time={float(beat) * 0.6:g}}}" for name, beat in moves) + "]"
 

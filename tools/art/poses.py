@@ -1,6 +1,6 @@
 """Draws the cast's poses from cast/poses.json: poses.py OUT.png [-c CELL] [-b COLOUR] [-k] FIGURE[/POSE]...
 
--k draws in black, to judge silhouettes.
+-k draws everything in black, to check the silhouettes.
 """
 import argparse
 import json
@@ -13,13 +13,14 @@ CAST = ART / "cast"
 
 
 def times(a, b):
-    """Product of two transforms (a b c d e f as SVG's matrix() takes them)."""
+    """Multiplies two transforms, each with the values a b c d e f of SVG's matrix()."""
     return (a[0] * b[0] + a[2] * b[1], a[1] * b[0] + a[3] * b[1], a[0] * b[2] + a[2] * b[3], a[1] * b[2] + a[3] * b[3],
             a[0] * b[4] + a[2] * b[5] + a[4], a[1] * b[4] + a[3] * b[5] + a[5])
 
 
 def local(at, change):
-    """A part's place in its parent. The table counts up and counter-clockwise, SVG down and clockwise."""
+    """Returns a part's transform relative to its parent. In the table, y points up and angles are counter-clockwise; in
+    SVG, it is the opposite."""
     x, y = at[0] + change.get("dx", 0), at[1] + change.get("dy", 0)
     turn = -math.radians(change.get("turn", 0))
     scale = change.get("scale", 1)
@@ -29,7 +30,7 @@ def local(at, change):
 
 
 def figure(table, name, pose, prefix=""):
-    """The figure in one pose, its feet at 0 0, as SVG text. "left+hold" lays an overlay over a pose."""
+    """Returns the SVG text of a figure in one pose, with its feet at 0 0. "left+hold" is a pose with an overlay."""
     parts, changes = table[name]["parts"], {}
     for layer in pose.split("+"):
         for part, change in {**table[name]["poses"], **table[name]["overlays"]}[layer].items():

@@ -1,4 +1,5 @@
-"""Contact sheet: sheet.py OUT.png [-c CELL] [-b COLOUR] SPRITE-OR-FOLDER... (names below content/art)."""
+"""Draws many sprites on one picture: sheet.py OUT.png [-c CELL] [-b COLOUR] SPRITE-OR-FOLDER... (names below
+content/art)."""
 import argparse
 import re
 import subprocess
@@ -21,7 +22,7 @@ rows = -(-len(files) // columns)
 parts = []
 for index, file in enumerate(files):
     text = file.read_text()
-    # Gradients and filters of different files must not meet under one name.
+    # Gets unique names for the gradients and filters of each file, because all files are joined to one.
     text = re.sub(r'id="(\w+)"', rf'id="s{index}\1"', text)
     text = re.sub(r'(url\(#|href="#)(\w+)', rf"\1s{index}\2", text)
     x, y = index % columns * cell, index // columns * (cell + 16)

@@ -2,7 +2,7 @@
 
     python3 tools/art/singers.py
 
-Each has a layer of music (content/loops/score.txt) and a dance for the eight beats of a loop.
+Each singer has a layer of music (content/loops/score.txt) and a dance for the eight beats of a loop.
 """
 import json
 from svg import ART
@@ -10,7 +10,7 @@ from lights import LIGHTS
 
 OUT = ART.parent / "loops"
 
-# Who sings what, and how they dance in odd and even loops: a letter for each beat.
+# For each singer: the layer of music, and the dance in odd and in even loops, with a letter for each beat.
 SINGERS = {
     "juno": ("beat", "lrlrlrlr", "lrlrlr2y"), "halt": ("claps", ".h.h.h.h", ".h.h.hsh"), "neep": ("toms", "h.sh.shh", "h.shh.hs"),
     "glint": ("shine", "lrlrlrlr", "lrlrlrht"), "flash": ("sparks", "hs..h.ss", "hs..ht.."),
@@ -23,9 +23,9 @@ SINGERS = {
 LIGHT_STEPS = {"l": "Left", "r": "Right", "h": "Hop", "s": "Sing", "t": "Turn"}
 CAST_STEPS = {"l": "danceLeft", "r": "danceRight", "y": "Hey", **{str(lane): f"Sing{lane}" for lane in range(4)}}
 
-BEHIND = {"juno": 95, "pip": 295}  # the orders that lie behind all parts of a figure
-PLACE = 0.3   # how small a place of the stage is
-HEIGHT = 1.42  # how tall a singer stands there, in units of the world
+BEHIND = {"juno": 95, "pip": 295}  # drawing orders behind all parts of a figure; 195 for the others
+PLACE = 0.3   # scale of a singer's place on the stage
+HEIGHT = 1.42  # height of a singer on the stage, in world units
 
 
 def steps(dance, names, beat):
@@ -45,7 +45,7 @@ def fields(name, names, night):
 
 
 def light(name, night):
-    """One of the shop's lights: its body, and where face and arms sit on it."""
+    """Returns the template of one of the shop's lights: its body, and the places of its face and arms."""
     face, (x, y), _ = LIGHTS[name]
     end = "-night" if night else ""
     scale = round(HEIGHT / 1.9 / PLACE, 2)

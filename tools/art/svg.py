@@ -1,4 +1,5 @@
-"""Writes the pictures of which the game has whole families: palette by name, files by sprite name."""
+"""Functions for scripts that write many similar pictures. Colours have the names of the palette, files those of the
+sprites."""
 import re
 from pathlib import Path
 
@@ -7,7 +8,7 @@ ART = ROOT / "content" / "art"
 
 
 def palette():
-    """Colours by name: sun, sunLight, sunDeep, ... as palette.md lists them."""
+    """Reads the colours of palette.md by name: sun, sunLight, sunDeep, ..."""
     colours = {}
     for line in (ART / "palette.md").read_text().splitlines():
         cells = [cell.strip(" `") for cell in line.split("|")]
@@ -24,12 +25,12 @@ COLOURS = palette()
 
 
 def paint(text):
-    """Puts palette colours in place of words such as $sunDeep."""
+    """Replaces words like $sunDeep by the colours of the palette."""
     return re.sub(r"\$(\w+)", lambda word: COLOURS[word.group(1)], text)
 
 
 def save(name, width, height, body, **data):
-    """Writes one sprite. `data` becomes data-... attributes: pivot, border, scale."""
+    """Writes one sprite. `data` (pivot, border, scale) becomes attributes like data-pivot."""
     attributes = "".join(f' data-{key}="{value}"' for key, value in data.items())
     lines = [line for line in paint(body).strip("\n").splitlines() if line.strip()]
     margin = min(len(line) - len(line.lstrip()) for line in lines)

@@ -1,4 +1,5 @@
-"""Writes the note themes that players collect: content/art/play/themes/NAME/LANE. Each keeps the lane's shape and colour."""
+"""Writes the note themes that players collect: content/art/play/themes/NAME/LANE. All themes keep each lane's shape and
+colour."""
 from lanes import LANES, OUTLINE, scaled
 from svg import save
 
@@ -63,7 +64,7 @@ def patch(lane, colour, shape, facet):
 
 
 def darkened(text, colour):
-    """The opponent's: its lights are out."""
+    """Returns the opponent's note: the same drawing with dark colours in place of the light ones."""
     for light, dark in ((f"${colour}Light", f"${colour}Deep"), ("$creamLight", "$night"), ('"$cream"', '"$night"'),
                         ("$clayLight", "$violet"), ("$clay", "$violetLight")):
         text = text.replace(light, dark)
@@ -72,7 +73,7 @@ def darkened(text, colour):
 
 for name, draw in (("lanterns", lantern), ("biscuits", biscuit), ("neon", neon), ("glass", glass), ("patches", patch)):
     for lane, look in LANES.items():
-        # With the margin that play/note has.
+        # With the same margin as play/note.
         body = f"<g {scaled(100, 0.87)}>{draw(lane, *look)}</g>"
         save(f"play/themes/{name}/{lane}", 100, 100, body, scale=4)
         save(f"play/themes/{name}/{lane}-other", 100, 100, darkened(body, look[0]), scale=4)

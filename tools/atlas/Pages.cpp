@@ -19,7 +19,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Places count in cells of 4 texels, so that edges fall between texels on the coarser levels too.
+/// Pictures are placed in steps of 4 texels, so that they also begin at a whole texel on the next two levels.
 constexpr int Cell = 4;
 constexpr int PageCells = PageSide / Cell;
 
@@ -56,7 +56,7 @@ Texels Halved(const Texels& fine, int side)
     return coarse;
 }
 
-/// The one that names the innermost folder around a picture; behind the last when none does.
+/// Returns the group that names the innermost folder around the picture. Returns the number of groups if none does.
 size_t GroupOf(const std::string& picture, const Groups& groups)
 {
     for (fs::path folder = fs::path(picture).parent_path(); !folder.empty(); folder = folder.parent_path())
@@ -66,7 +66,7 @@ size_t GroupOf(const std::string& picture, const Groups& groups)
     return groups.size();
 }
 
-/// Keeps what is free on it.
+/// A page to which pictures can still be added.
 struct OpenPage {
     std::vector<stbrp_node> nodes = std::vector<stbrp_node>(PageCells);
     stbrp_context context;
@@ -74,7 +74,7 @@ struct OpenPage {
     OpenPage() { stbrp_init_target(&context, PageCells, PageCells, nodes.data(), PageCells); }
     OpenPage(const OpenPage&) = delete;
 
-    /// Places what fits; the rest goes on waiting.
+    /// Places the pictures that fit, and removes them from `waiting`.
     void Take(std::vector<stbrp_rect>& waiting, std::vector<Picture>& pictures, int number)
     {
         stbrp_pack_rects(&context, waiting.data(), int(waiting.size()));
@@ -167,7 +167,7 @@ void WritePages(const std::vector<Picture>& pictures, int pages, const fs::path&
 
 std::string Index(const std::vector<Picture>& pictures, int pages)
 {
-    // name, page, rectangle on the page, kept part, size, pivot, border, opaque
+    // Each line: name, page, rectangle on the page, the part without transparent edges, size, pivot, border, opaque.
     std::string text = "pages " + std::to_string(pages) + " " + std::to_string(PageSide) + "\n";
     char line[400];
     for (const Picture& p : pictures) {
@@ -184,7 +184,8 @@ std::string Index(const std::vector<Picture>& pictures, int pages)
 void WriteFile(const fs::path& file, std::string_view bytes)
 {
     fs::path temporary = file;
-    static std::atomic<int> counter{0}; // equal pictures are rendered at once, and kept under one name
+    // Numbers the temporary files, because two threads may write the same file: that of equal pictures.
+    static std::atomic<int> counter{0};
     temporary += ".new" + std::to_string(counter++);
     std::ofstream stream(temporary, std::ios::binary);
     stream.write(bytes.data(), std::streamsize(bytes.size()));

@@ -1,5 +1,5 @@
-/// Pictures packed on square pages, and how the pages stand on the disk: `page-NUMBER-LEVEL`, compressed, each level
-/// half as fine as the one before, so that a small window loads small pages.
+/// Packs pictures on square pages and writes the pages to disk, as compressed files `page-NUMBER-LEVEL`. Each level has
+/// half the resolution of the one before, so that a small window loads small pages.
 #pragma once
 
 #include "tools/atlas/Picture.h"
@@ -10,26 +10,30 @@
 
 constexpr int PageSide = 2048;
 constexpr int PageLevels = 4;
-constexpr int Gutter = 4; ///< texels around each picture that repeat its edge: one is left on the third level
+/// Width of the border around each picture, in texels. It repeats the picture's edge. On the third level, one texel of
+/// it remains.
+constexpr int Gutter = 4;
 constexpr int LargestPicture = PageSide - 2 * Gutter;
 
-/// Folders whose pictures are packed together, group after group.
+/// A line of pages.txt: folders whose pictures are packed together.
 struct Group {
-    bool isInner; ///< seen together with the last outer one: fills the gaps on its pages first
+    /// True if the line is indented. Its pictures are seen together with those of the last line that isn't. They first
+    /// fill the gaps on the pages of that line.
+    bool isInner;
     std::vector<std::string> folders;
 };
 using Groups = std::vector<Group>;
 Groups ReadGroups(const std::filesystem::path& file);
 
-/// Sets page, x and y of all; gives the number of pages.
+/// Sets page, x and y of all pictures. Returns the number of pages.
 int Pack(std::vector<Picture>& pictures, const Groups& groups);
 void WritePages(const std::vector<Picture>& pictures, int pages, const std::filesystem::path& folder);
 std::string Index(const std::vector<Picture>& pictures, int pages);
 
 std::string Compressed(const std::vector<uint32_t>& texels);
-/// Fills `texels`, which have their number; false when the bytes are damaged.
+/// Fills `texels`, which must have the right size already. Returns false if the bytes are damaged.
 bool Decompress(std::string_view bytes, std::vector<uint32_t>& texels);
-/// All or nothing: through a temporary file.
+/// Writes a temporary file and renames it, so that no incomplete file gets this name.
 void WriteFile(const std::filesystem::path& file, std::string_view bytes);
-/// Calls `work(0)` to `work(count - 1)` on all cores; the first error is thrown here.
+/// Calls `work(0)` to `work(count - 1)` on all cores. Then throws the first error, if there was one.
 void InParallel(int count, const std::function<void(int)>& work);

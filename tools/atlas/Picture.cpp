@@ -15,10 +15,12 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int CacheVersion = 2; ///< raise it when pictures come out differently
+/// Increase it when the code renders a file differently than before, so that cached pictures aren't used.
+constexpr int CacheVersion = 2;
 
-/// Texels for each unit, so that a window 1440 pixels wide is sharp: 5.625 world units or 1080 interface pixels fill
-/// it. Scenery is soft and large, and singers never stand alone on the screen.
+/// Texels for each unit of a drawing. Pictures are sharp in a window 1440 pixels wide, which shows 5.625 world units or
+/// 1080 interface pixels. Scenery needs fewer texels, because it is soft and large. Singers don't need more, because a
+/// singer never fills the screen alone.
 struct Density {
     const char* folder;
     float texels;
@@ -68,7 +70,7 @@ float FolderDensity(const std::string& name)
     return 1;
 }
 
-/// The root's attributes; gives the texels for each unit.
+/// Reads the attributes of the root element. Returns the texels for each unit.
 float ReadAttributes(const std::string& text, Picture& picture)
 {
     size_t begin = text.find("<svg");
@@ -124,7 +126,8 @@ Held<cairo_surface_t> ReadPng(const fs::path& file, Picture& picture)
 
 uint32_t RedFirst(uint32_t argb) { return (argb & 0xff00ff00u) | (argb >> 16 & 0xffu) | (argb & 0xffu) << 16; }
 
-/// Keeps one transparent texel around what is seen, so that turned and scaled edges stay smooth.
+/// Cuts off transparent edges. Keeps one transparent texel around the visible part, so that its edges stay smooth when
+/// the picture is rotated or scaled.
 void Trim(cairo_surface_t* surface, Picture& picture)
 {
     cairo_surface_flush(surface);

@@ -1,4 +1,4 @@
-/// One file of our art as pixels: rendered as finely as its folder asks for, its transparent edges cut off.
+/// Converts a file of our art to pixels: renders it in the resolution of its folder and cuts off its transparent edges.
 #pragma once
 
 #include <cstdint>
@@ -12,14 +12,14 @@ struct Picture {
     float pivotX = 0.5f, pivotY = 0.5f;
     float border[4] = {};         ///< left, bottom, right, top, in units
     float unitsX = 1, unitsY = 1; ///< units for each texel
-    int left = 0, bottom = 0;     ///< texels cut off there
-    int columns = 0, rows = 0;    ///< texels that are left
+    int left = 0, bottom = 0;     ///< texels that were cut off there
+    int columns = 0, rows = 0;    ///< texels that remain
     bool opaque = false;
     std::vector<uint32_t> texels; ///< premultiplied, red first, the bottom row first
 
-    int page = 0, x = 0, y = 0; ///< where it was packed
+    int page = 0, x = 0, y = 0; ///< number of the page, and the place on it in texels
 };
 
-/// Throws std::runtime_error with the reason. `cache` is a folder that keeps what was rendered.
+/// Throws std::runtime_error if the file can't be used. `cache` is a folder that keeps rendered pictures.
 Picture LoadPicture(const std::filesystem::path& art, const std::filesystem::path& file,
                     const std::filesystem::path& cache);

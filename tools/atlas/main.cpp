@@ -1,4 +1,4 @@
-/// Renders and packs the art: atlas ART-FOLDER OUTPUT-FOLDER
+/// Renders and packs the art. Usage: atlas ART-FOLDER OUTPUT-FOLDER
 #include "tools/atlas/Pages.h"
 
 #include <algorithm>
@@ -20,7 +20,7 @@ std::vector<fs::path> FindArt(const fs::path& folder)
     return files;
 }
 
-/// All damaged pictures are named at once, since each costs a build.
+/// Reports all damaged pictures at once, because each attempt costs a build.
 std::vector<Picture> LoadAll(const fs::path& art, const fs::path& cache)
 {
     const std::vector<fs::path> files = FindArt(art);
@@ -36,7 +36,7 @@ std::vector<Picture> LoadAll(const fs::path& art, const fs::path& cache)
         }
     });
     if (!good)
-        throw std::runtime_error("the art has faults");
+        throw std::runtime_error("some pictures can't be used");
     return pictures;
 }
 
@@ -54,7 +54,7 @@ void RemoveOldPages(const fs::path& folder, int pages)
 int main(int count, char** arguments)
 try {
     if (count != 3) {
-        std::fprintf(stderr, "atlas ART-FOLDER OUTPUT-FOLDER\n");
+        std::fprintf(stderr, "usage: atlas ART-FOLDER OUTPUT-FOLDER\n");
         return 2;
     }
     const fs::path art = arguments[1], output = arguments[2];

@@ -38,7 +38,8 @@ std::string BeatmapChartConverter::SourceFolder() const { return fs::absolute(so
 
 // Lanes
 
-/// What no int can hold becomes the smallest one, so that far cells share a lane.
+/// Returns the cell of the playfield in which a coordinate lies. If the number doesn't fit into an int, returns the
+/// smallest int.
 static unsigned Cell(float place)
 {
     if (std::isnan(place))
@@ -49,7 +50,7 @@ static unsigned Cell(float place)
 
 static constexpr int Lanes = 4;
 
-/// The column is the lane. Maps with more of them share them out from left to right.
+/// Each column is a lane. If a map has more than four columns, they are divided among the lanes from left to right.
 static int LaneOfColumn(float x, float circleSize)
 {
     constexpr float PlayfieldWidth = 512;
@@ -67,7 +68,7 @@ int BeatmapChartConverter::LaneOfDrum(int hitSound)
     return isRightHand ? 2 : 1;
 }
 
-/// Neighbours on the playfield get neighbouring lanes.
+/// In standard maps, neighbouring cells of the playfield get neighbouring lanes.
 int BeatmapChartConverter::ChooseLane(float x, float y, int hitSound)
 {
     if (beatmap->Osu_Gamemode == BeatmapGameMode::Taiko)
@@ -81,7 +82,7 @@ int BeatmapChartConverter::ChooseLane(float x, float y, int hitSound)
 
 // The chart
 
-/// Each moment has one sample: later ones move on to the next free millisecond.
+/// Collects the hit sounds. There is one for each millisecond: if the time is taken, a sample gets the next free one.
 class BeatmapChartConverter::Samples {
 public:
     Samples(const ubeatBeatMap& beatmap, const BeatmapFolderScanner& scanner, SamplesByTime& list)
@@ -129,7 +130,7 @@ ChartJsonFileReader BeatmapChartConverter::MakeChart(const std::string& songName
     chart.player2 = options.opponentCharacter;
     chart.player1 = options.playerCharacter;
     const Note empty = MakeSection();
-    chart.notes.push_back(empty); // the song begins in peace
+    chart.notes.push_back(empty); // the song begins with a section without notes
     Samples samples(*beatmap, scanner, samplesByTime);
     for (const NoteRef& note : beatmap->HitObjects) {
         const auto* hold = dynamic_cast<const BeatmapHoldNote*>(note.get());
@@ -145,7 +146,7 @@ ChartJsonFileReader BeatmapChartConverter::MakeChart(const std::string& songName
     return chart;
 }
 
-// Its files
+// Files
 
 Outcome BeatmapChartConverter::MixHitSounds(const std::string& instPath, const SamplesByTime& samplesByTime,
                                             const std::string& voicesPath, const std::string& sourceFolder,
@@ -160,7 +161,8 @@ Outcome BeatmapChartConverter::TakeMusic(const std::string& inst) const
 {
     if (engine::FileExists(inst))
         return Done{};
-    // Its name comes from outside: it must stay in the beatmap's folder, and be a sound.
+    // The name comes from the beatmap, so it can't be trusted: the file must be inside the beatmap's folder, and be a
+    // sound.
     const engine::Result<std::string> music = engine::JoinInside(SourceFolder(), beatmap->SourceFile->AudioFileName);
     if (!music)
         return Error{music.Message()};
@@ -174,7 +176,8 @@ Outcome BeatmapChartConverter::TakeMusic(const std::string& inst) const
     return bytes ? engine::WriteFile(inst, *bytes) : Outcome(Error{bytes.Message()});
 }
 
-/// Beatmaps silence a sound by an empty file, and hold notes beyond the end of the music.
+/// Removes samples that can't be heard. Some beatmaps silence a sound with an empty file, or have notes after the end
+/// of the music.
 static void DropUnheard(SamplesByTime& samplesByTime, const std::string& folder, double milliseconds)
 {
     std::map<std::string, bool> isSound;
@@ -197,13 +200,13 @@ Outcome BeatmapChartConverter::MakeVoices(const std::string& inst, const std::st
     const std::string folder = SourceFolder();
     DropUnheard(samplesByTime, folder, (*music)->Length() * 1000);
     for (auto& [time, name] : samplesByTime)
-        name = folder + "/" + name; // a bare name could also be read as an address
+        name = folder + "/" + name; // ffmpeg could read a name without a folder as an address
     if (samplesByTime.empty())
         return Error{"none of the hit sounds can be heard"};
     return MixHitSounds(inst, samplesByTime, voices, folder, peakPercent);
 }
 
-/// Year, day and second, one behind the other.
+/// The seed is the year, the day and the second, written one after the other.
 static void SeedByClock()
 {
     const engine::DateTime::Parts now = engine::LocalNow().Split();

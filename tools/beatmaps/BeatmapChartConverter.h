@@ -1,4 +1,4 @@
-/// Makes a song's chart of a beatmap, and a track of its hit sounds.
+/// Converts a beatmap to a chart of the game, and its hit sounds to a track.
 ///
 ///     BeatmapChartConverter converter("waltz/waltz.osu", "out");
 ///     converter.ConvertToChart("Waltz", "waltz", true, 90, {}, {}); // out/waltz.json, out/music/Waltz_Voices.ogg
@@ -14,36 +14,36 @@
 
 namespace rvx::beatmaps {
 
-/// Callers may hand one over; nothing is read from it.
+/// ConvertToChart accepts these values, but doesn't use them.
 struct BeatmapConvertSettings {
     int first = 0, second = 400, third = 1;
 };
 
 class BeatmapChartConverter {
 public:
-    /// Throws what is wrong with the beatmap.
+    /// Throws an exception with the reason if the beatmap can't be used.
     BeatmapChartConverter(std::string sourcePath, std::string outputFolder);
 
     int stepsPerSection = 16;
     std::shared_ptr<ConvertedBeatMap> beatmap;
-    std::string outputFolder; ///< charts with a folder of their own move it there
+    std::string outputFolder; ///< changed to the song's own folder if the options ask for one
     std::string sourcePath;
-    std::string displayName; ///< of the last conversion
+    std::string displayName; ///< that of the last conversion
 
-    /// False when there is no chart; the log tells why. Without its hit sounds a chart is still one, that needs no
-    /// voices.
+    /// Returns false if no chart could be made, and logs the reason. If only the hit sounds fail, writes a chart that
+    /// needs no voices.
     bool ConvertToChart(const std::string& songName, const std::string& displayName, bool makeVoices, int peakPercent,
                         const BeatmapConvertSettings& settings, const ChartCharacterOptions& options);
 
-    /// The chart with a section for each note, and what is heard when.
+    /// Makes the chart, with a section for each note. Adds the hit sounds and their times to `samplesByTime`.
     ChartJsonFileReader MakeChart(const std::string& songName, const ChartCharacterOptions& options,
                                   const BeatmapFolderScanner& scanner, SamplesByTime& samplesByTime);
     int ChooseLane(float x, float y, int hitSound);
 
-    /// The beatmap's music as the instruments' track, unless there is one.
+    /// Copies or converts the beatmap's music to the file `inst`, unless it exists.
     engine::Outcome TakeMusic(const std::string& inst) const;
 
-    static std::string CapitalizeFirst(const std::string& text); ///< throws when there is none
+    static std::string CapitalizeFirst(const std::string& text); ///< throws if the text is empty
     static engine::Outcome MixHitSounds(const std::string& instPath, const SamplesByTime& samplesByTime,
                                         const std::string& voicesPath, const std::string& sourceFolder,
                                         int peakPercent);
@@ -56,10 +56,10 @@ private:
                                int peakPercent) const;
     std::string SourceFolder() const;
 
-    /// The hands take turns: the middle of the drum lies on the inner lanes, its rim on the outer ones.
+    /// Left and right alternate. Hits in the middle of the drum get the inner lanes, hits on its rim the outer ones.
     int LaneOfDrum(int hitSound);
 
-    bool isRightHand = false; ///< struck the last drum
+    bool isRightHand = false; ///< the last drum note was on the right
 };
 
 } // namespace rvx::beatmaps

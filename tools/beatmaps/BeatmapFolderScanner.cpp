@@ -37,7 +37,7 @@ const BeatmapFolderScanner::Numbers* BeatmapFolderScanner::Find(const std::strin
     return numbers == sounds->second.end() ? nullptr : &numbers->second;
 }
 
-/// Of files for the same sound the first one counts.
+/// If several files have the same set, sound and number, the first one is used.
 void BeatmapFolderScanner::Register(const std::string& file)
 {
     static const std::regex Name(R"(([A-Za-z]+)-([A-Za-z]+)([0-9]*)\.[mp3|wavog])");
@@ -45,7 +45,7 @@ void BeatmapFolderScanner::Register(const std::string& file)
     if (!std::regex_search(file, parts, Name) || parts[2] == "sliderslide")
         return;
     if (!Find(parts[1], parts[2]))
-        return engine::LogWarning("Error loading sample: {}", file); // nothing can ask for it
+        return engine::LogWarning("Error loading sample: {}", file); // no hit object can use it
     files.push_back(file);
     Numbers& numbers = sampleSets[parts[1]][parts[2]];
     const int place = int(files.size()) - 1;
@@ -53,7 +53,7 @@ void BeatmapFolderScanner::Register(const std::string& file)
         numbers.emplace(engine::ParseInt(parts[3].str()).value_or(0), place);
     } else {
         numbers.emplace(1, place);
-        numbers.emplace(0, place); // asks for the player's own sounds, which we don't have
+        numbers.emplace(0, place); // 0 means the sounds of the player, which we don't have
     }
 }
 

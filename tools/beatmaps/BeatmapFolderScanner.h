@@ -1,4 +1,4 @@
-/// The hit sounds that lie beside a beatmap: soft-hitclap2.wav is the soft set's second clap.
+/// Finds the hit sounds beside a beatmap. soft-hitclap2.wav is the clap number 2 of the soft set.
 #pragma once
 
 #include <map>
@@ -9,17 +9,18 @@ namespace rvx::beatmaps {
 
 class BeatmapFolderScanner {
 public:
-    /// Throws when there is no such folder.
+    /// Throws if the folder doesn't exist.
     static BeatmapFolderScanner ForFolder(const std::string& folderPath);
 
     void InitSampleSets();
-    /// By the set and number of a timing point and the sound of a hit object. 0 when there is none.
+    /// Returns the index of a sample, or 0 if there is none. `sampleType` and `sampleSet` are the set and the number of
+    /// a timing point, `hitSound` is the sound of a hit object.
     int FindSampleIndex(int sampleType, int hitSound, int sampleSet) const;
-    /// The name of what FindSampleIndex has found; "" for 0.
+    /// Returns the file name for an index from FindSampleIndex, or "" for 0.
     const std::string& FileAt(int index) const { return files[size_t(index)]; }
 
 private:
-    using Numbers = std::map<int, int>; ///< a sample's number: its place in `files`
+    using Numbers = std::map<int, int>; ///< from a sample's number to its index in `files`
 
     void Register(const std::string& file);
     const Numbers* Find(const std::string& set, const std::string& sound) const;

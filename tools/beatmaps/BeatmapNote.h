@@ -1,4 +1,4 @@
-/// The notes that the importer makes of a beatmap's hit objects: to tap or to hold.
+/// The notes that the importer makes from a beatmap's hit objects: notes to tap and notes to hold.
 #pragma once
 
 #include "tools/beatmaps/Decimal.h"
@@ -22,8 +22,8 @@ public:
     Decimal StartTime; ///< milliseconds
     Decimal EndTime() const { return endTime == 0 ? StartTime : endTime; }
     void SetEndTime(Decimal time) { endTime = time; }
-    float BeatLength = 0;            ///< milliseconds, of its timing point
-    ubeatBeatMap* Beatmap = nullptr; ///< the one that holds it
+    float BeatLength = 0;            ///< that of its timing point, in milliseconds
+    ubeatBeatMap* Beatmap = nullptr; ///< the beatmap that contains the note
     int Key = 0;                     ///< the cell of a 3x3 grid, 'a' to 'i'
     int HitSound = 0;
     bool NewCombo = false;
@@ -32,7 +32,7 @@ public:
     int64_t ProgressTime = 0;
     bool ExtraFlag = false;
 
-    // For a game that plays such notes: nothing here does.
+    // For a game that plays such notes. The importer doesn't use these.
     bool IsActive = false;
     int64_t ActivatedAt = 0;
     bool StateFlag = false;
@@ -41,7 +41,7 @@ public:
     virtual void Step(int64_t songPosition, engine::Vec2 point) = 0;
     virtual void Interact(int64_t time, engine::Vec2 point) = 0;
     float Evaluate() const { throw NotImplemented(); }
-    /// Each kind has a place of its own.
+    /// These two throw, because each kind of note has its own Position.
     engine::Vec2 GetPosition() const { throw NotImplemented(); }
     void SetPosition(engine::Vec2) { throw NotImplemented(); }
 

@@ -34,7 +34,8 @@ TimingPointRef ConvertedBeatMap::GetUninheritedTimingPointAt(int time, const Osu
     return file.TimingPoints.at(0);
 }
 
-/// The keys are numbered like those of a keypad. What lies exactly on the last borders counts as the middle.
+/// Returns the cell of a 3x3 grid in which a position lies. The cells are numbered from the bottom left, like the keys
+/// of a keypad. A position exactly at x = 426 or y = 320 counts as the middle cell.
 static int GridKey(engine::Vec2 position)
 {
     const int column = position.x < 213 ? 0 : position.x < 426 ? 1 : position.x > 426 ? 2 : -1;
@@ -119,7 +120,7 @@ NoteRef ConvertedBeatMap::Notes::FromSpinner(const HitObjectRef& object, const B
     return note;
 }
 
-/// Whether it follows the last note too closely to have the same key once more.
+/// Returns whether the note has the same key as the last one and follows it too closely.
 bool ConvertedBeatMap::Notes::IsRepeatedSoon(const BeatmapNote& note, int gap) const
 {
     if (beatmap.HitObjects.empty() || beatmap.HitObjects.back()->Key != note.Key)
@@ -177,7 +178,8 @@ void ConvertedBeatMap::TakeMetadata(const OsuBeatmapFile& file)
                                     : BeatmapGameMode::Standard;
 }
 
-/// The beat of the timing point that was reached, when it has one of its own.
+/// Returns the beat length of the timing point that was reached. If it is an inherited one, returns the first beat
+/// length in the file.
 static float BeatLengthOf(const BeatmapTimingPoint& reached, const OsuBeatmapFile& file)
 {
     if (reached.BeatLength > 0)
@@ -185,7 +187,7 @@ static float BeatLengthOf(const BeatmapTimingPoint& reached, const OsuBeatmapFil
     for (const TimingPointRef& point : file.TimingPoints)
         if (point->BeatLength > 0)
             return point->BeatLength;
-    throw std::runtime_error("no timing point tells how long a beat is");
+    throw std::runtime_error("no timing point has the length of a beat");
 }
 
 std::shared_ptr<ConvertedBeatMap> ConvertedBeatMap::FromFile(const std::string& path, bool convertNotes)
@@ -194,7 +196,7 @@ std::shared_ptr<ConvertedBeatMap> ConvertedBeatMap::FromFile(const std::string& 
     if (file->TimingPoints.empty())
         throw std::runtime_error(path + " has no timing points");
     if (!engine::ParseInt(file->FormatVersion.value_or("14")))
-        throw std::runtime_error(path + " doesn't tell its version");
+        throw std::runtime_error(path + " has no readable version");
     if (file->HitObjects.empty())
         file->HitObjects.push_back(
             std::make_shared<BeatmapCircleObject>(engine::Vec2(), 0, 0, std::vector<int>(), true));

@@ -1,4 +1,5 @@
-/// A beatmap file in the osu! format, with a note for each hit object: circles are tapped, sliders and spinners held.
+/// A beatmap file in the osu! format, converted to notes: circles become notes to tap, sliders and spinners notes to
+/// hold.
 #pragma once
 
 #include "engine/base/Random.h"
@@ -9,14 +10,14 @@ namespace rvx::beatmaps {
 
 class ConvertedBeatMap : public ubeatBeatMap {
 public:
-    /// Throws what is wrong with the file.
+    /// Throws an exception with the reason if the file can't be used.
     static std::shared_ptr<ConvertedBeatMap> FromFile(const std::string& path, bool convertNotes);
 
     std::shared_ptr<OsuBeatmapFile> SourceFile;
 
     static TimingPointRef GetUninheritedTimingPointAt(int time, const OsuBeatmapFile& file);
-    static int NextRandomExcept(int min, int max, int except); ///< below `max`
-    /// Milliseconds of a slider at the usual speed.
+    static int NextRandomExcept(int min, int max, int except); ///< from `min` to `max` - 1
+    /// Returns the milliseconds that a slider takes at the usual speed.
     static float SliderDuration(float multiplier, float beatLength, float pixelLength)
     {
         return pixelLength / multiplier * beatLength / 100;

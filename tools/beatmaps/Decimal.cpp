@@ -27,7 +27,7 @@ static mpz_class HalfToEven(const mpz_class& digits, const mpz_class& unit)
 Decimal::Decimal(float value)
 {
     if (!std::isfinite(value))
-        throw std::overflow_error("a number without an end");
+        throw std::overflow_error("a number is infinite or not a number");
     const std::string text = fmt::format("{:.6e}", value); // -1.234567e+05
     const size_t point = text.find('.'), end = text.find('e');
     const int exponent = std::atoi(text.c_str() + end + 1) - 6;
@@ -35,7 +35,8 @@ Decimal::Decimal(float value)
     *this = Fit(shown * PowerOfTen(std::max(exponent, 0)), std::max(-exponent, 0));
 }
 
-/// Rounds away as few places as possible.
+/// Makes a number within the limits: at most 28 decimal places, and digits below 2^96. Rounds away as few places as
+/// possible.
 Decimal Decimal::Fit(const mpz_class& digits, int places)
 {
     const mpz_class end = mpz_class(1) << 96;
@@ -57,7 +58,8 @@ Decimal operator/(const Decimal& a, const Decimal& b)
 {
     if (b.digits == 0)
         throw std::domain_error("a division by zero");
-    constexpr int More = 3 * MostPlaces; // so many that no half can come of what is cut off here
+    // So many that cutting off the rest here doesn't change how the result is rounded.
+    constexpr int More = 3 * MostPlaces;
     return Decimal::Fit(a.digits * PowerOfTen(More) / b.digits, a.places - b.places + More);
 }
 

@@ -1,5 +1,5 @@
-/// Exact decimal numbers of up to 28 places. Lengths are cut to whole milliseconds and tempos rounded: what a binary
-/// fraction leaves just below a whole number would come out as the one before.
+/// Exact decimal numbers with up to 28 decimal places. Lengths are cut to whole milliseconds and tempos are rounded.
+/// With binary fractions, a result could be slightly below a whole number, and would become one too small.
 #pragma once
 
 #include <compare>
@@ -13,10 +13,10 @@ class Decimal {
 public:
     Decimal() = default;
     Decimal(std::integral auto whole) : digits(long(whole)) {}
-    /// Its first seven digits, which is what somebody wrote: 0.1f is 0.1.
+    /// Uses the first seven digits, so that 0.1f becomes exactly 0.1.
     explicit Decimal(float value);
 
-    // These throw when a result is too large, or none at all.
+    // These throw if the result is too large, or after a division by zero.
     friend Decimal operator*(const Decimal& a, const Decimal& b);
     friend Decimal operator/(const Decimal& a, const Decimal& b);
     friend Decimal operator-(const Decimal& a, const Decimal& b);
@@ -27,14 +27,14 @@ public:
     friend bool operator==(const Decimal& a, const Decimal& b) { return (a <=> b) == 0; }
 
     int64_t Truncated() const;
-    int64_t Rounded() const; ///< halves to the even neighbour
+    int64_t Rounded() const; ///< halves are rounded to the even neighbour
     explicit operator double() const;
 
 private:
     static Decimal Fit(const mpz_class& digits, int places);
 
-    mpz_class digits; ///< below 2^96
-    int places = 0;   ///< behind the point
+    mpz_class digits; ///< the number without its decimal point, below 2^96
+    int places = 0;   ///< digits after the decimal point
 };
 
 } // namespace rvx::beatmaps

@@ -22,7 +22,7 @@ using engine::Done;
 using engine::Error;
 using engine::Outcome;
 
-/// What it writes goes to our own output.
+/// Runs ffmpeg and waits until it ends. Its output goes to our standard error.
 static Outcome RunFfmpeg(std::vector<std::string> arguments, const std::string& folder = ".")
 {
     arguments.insert(arguments.begin(), "ffmpeg");
@@ -33,7 +33,8 @@ static Outcome RunFfmpeg(std::vector<std::string> arguments, const std::string& 
 
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_addopen(&actions, STDIN_FILENO, "/dev/null", O_RDONLY, 0); // it would take key presses
+    // Otherwise ffmpeg would react to pressed keys.
+    posix_spawn_file_actions_addopen(&actions, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
     posix_spawn_file_actions_adddup2(&actions, STDOUT_FILENO, STDERR_FILENO);
     posix_spawn_file_actions_addchdir_np(&actions, folder.c_str());
     pid_t process = 0;
@@ -41,16 +42,16 @@ static Outcome RunFfmpeg(std::vector<std::string> arguments, const std::string& 
     const int problem = posix_spawnp(&process, "ffmpeg", &actions, nullptr, words.data(), environ);
     posix_spawn_file_actions_destroy(&actions);
     if (problem == ENOENT)
-        return Error{"the program ffmpeg is needed for this, and is not installed: apt-get install ffmpeg"};
+        return Error{"the program ffmpeg isn't installed: apt-get install ffmpeg"};
     if (problem)
         return Error{fmt::format("ffmpeg can't be started: {}", std::strerror(problem))};
 
     int status = 0;
     while (waitpid(process, &status, 0) < 0)
         if (errno != EINTR)
-            return Error{fmt::format("ffmpeg got lost: {}", std::strerror(errno))};
+            return Error{fmt::format("waiting for ffmpeg failed: {}", std::strerror(errno))};
     if (!WIFEXITED(status) || WEXITSTATUS(status) != 0)
-        return Error{"ffmpeg has failed; what it wrote above tells why"};
+        return Error{"ffmpeg failed; its output above has the reason"};
     return Done{};
 }
 

@@ -1,4 +1,4 @@
-/// Hit sounds made into a track of their own, by the program ffmpeg. It gets its arguments one by one, never by a
+/// Mixes hit sounds to a track of their own with the program ffmpeg. Arguments are passed to it directly, without a
 /// shell.
 #pragma once
 
@@ -10,17 +10,17 @@
 
 namespace rvx::beatmaps {
 
-/// Milliseconds, and the file that is heard then; in the order in which they were found.
+/// Times in milliseconds, each with the file that is heard then. They are in the order in which they were found.
 using SamplesByTime = std::vector<std::pair<int, std::string>>;
 
 struct FfmpegAudioTool {
-    /// As long as the base audio. `peakPercent` is how loud its loudest part becomes. The raw mix stays beside it as
-    /// "..._low.ogg", and the plan of the mix as "f.txt".
+    /// Mixes a track as long as the base audio. `peakPercent` is the volume of its loudest part. Two more files stay
+    /// beside it: "..._low.ogg", the mix before its volume is adjusted, and "f.txt", the filters for ffmpeg.
     static engine::Outcome MixHitSounds(const std::string& baseAudioPath, const SamplesByTime& samplesByTime,
                                         const std::string& outputPath, const std::string& workingFolder,
                                         int peakPercent);
     static engine::Outcome NormalizeAudio(const std::string& outputPath, int peakPercent);
-    /// Music of any kind as Ogg.
+    /// Converts music of any format to Ogg.
     static engine::Outcome Convert(const std::string& from, const std::string& to);
 };
 

@@ -1,5 +1,5 @@
-/// What a beatmap file holds, as it stands there. Times are milliseconds of the music, positions those of the
-/// playfield.
+/// The parts of a beatmap file, as they are written there. Times are milliseconds of the music, positions are places on
+/// the playfield.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -12,16 +12,16 @@
 namespace rvx::beatmaps {
 
 struct BeatmapTimingPoint {
-    int Offset = 0;       ///< where it begins
-    float BeatLength = 0; ///< milliseconds; inherited points have a negative one, -50 is twice as fast
+    int Offset = 0;       ///< the time at which it begins
+    float BeatLength = 0; ///< milliseconds; inherited points have a negative number instead: -50 is twice as fast
     int Meter = 0;        ///< beats in a bar
-    int SampleType = 0;   ///< of hit sounds: 1 normal, 2 soft, 3 drum
-    int SampleSet = 0;    ///< the number in their files' names
+    int SampleType = 0;   ///< the set of hit sounds: 1 normal, 2 soft, 3 drum
+    int SampleSet = 0;    ///< the number in the names of their files
     int Volume = 0;
     bool Uninherited = false;
     bool Effects = false;
 };
-/// Sliders and whoever reads the file share its points.
+/// Shared, because sliders refer to the timing points of their file.
 using TimingPointRef = std::shared_ptr<const BeatmapTimingPoint>;
 using TimingPointList = std::vector<TimingPointRef>;
 
@@ -63,7 +63,7 @@ struct SliderCurvePoint {
     int time = 0;
 };
 
-/// A slider, or a note to hold when its curve is LONGNOTE.
+/// A slider. If its curve is LONGNOTE, it is a note to hold.
 struct BeatmapSliderObject : OsuHitObject {
     BeatmapSliderObject() = default;
     BeatmapSliderObject(engine::Vec2 position, int time, int hitSound, SliderCurveType curveType,
@@ -74,17 +74,17 @@ struct BeatmapSliderObject : OsuHitObject {
           AuxValues(std::move(auxValues))
     {}
 
-    /// The letter in the file. LONGNOTE has none.
+    /// Converts the letter in the file. Never returns LONGNOTE, which has no letter.
     static SliderCurveType ParseCurveType(std::string_view text);
 
     SliderCurveType CurveType = SliderCurveType::NONE;
     std::vector<SliderCurvePoint> CurvePoints;
-    int RepeatCount = 0; ///< how often it is run along
+    int RepeatCount = 0; ///< how often its path is followed
     float PixelLength = 0;
     int AuxValue = 0;
     std::vector<int> AuxValues;
     TimingPointRef TimingPoint;
-    int64_t EndTime = 0; ///< of notes to hold
+    int64_t EndTime = 0; ///< only for notes to hold
 };
 
 struct BeatmapSpinnerObject : OsuHitObject {

@@ -1,4 +1,4 @@
-/// A beatmap file in the osu! format, read as a whole.
+/// The contents of a beatmap file in the osu! format.
 #pragma once
 
 #include "tools/beatmaps/HitObjects.h"
@@ -11,10 +11,10 @@ namespace rvx::beatmaps {
 
 class OsuBeatmapFile {
 public:
-    /// Throws what is wrong with the file.
+    /// Throws an exception with the reason if the file can't be read.
     OsuBeatmapFile(const std::string& path, bool loadHitObjects);
 
-    std::string Describe() const; ///< all fields, one a line
+    std::string Describe() const; ///< all fields, each on its own line
 
     std::optional<std::string> FormatVersion;
     std::string AudioFileName;
@@ -46,7 +46,7 @@ public:
     std::vector<HitObjectRef> HitObjects;
     std::string Background;
     bool LoadHitObjects = false;
-    float MaxX = 0, MaxY = 0, MinX = 0, MinY = 0; ///< of the hit objects and the origin
+    float MaxX = 0, MaxY = 0, MinX = 0, MinY = 0; ///< the area of the hit objects and the origin
 };
 
 } // namespace rvx::beatmaps

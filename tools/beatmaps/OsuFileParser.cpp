@@ -17,21 +17,21 @@ using engine::Split;
 using engine::ToLower;
 using engine::Trim;
 
-// Numbers. What is none counts as 0, but for the times of notes.
+// Numbers. Text that isn't a number becomes 0, except in the times of notes.
 
 static int ParseInt(std::string_view text) { return engine::ParseInt(text).value_or(0); }
 
-/// When something happens in the song: a note at a moment of our own would only sound wrong.
+/// Reads the time of a note. Throws if it isn't a number, because a note at a wrong time would sound wrong.
 static int ParseTime(std::string_view text)
 {
     if (const std::optional<int> time = engine::ParseInt(text))
         return *time;
-    throw std::runtime_error(fmt::format("\"{}\" is no time of a note: it needs whole milliseconds", text));
+    throw std::runtime_error(fmt::format("\"{}\" isn't the time of a note in whole milliseconds", text));
 }
 
 static float ParseDifficultyFloat(std::string_view text) { return engine::ParseFloatStrict(text).value_or(0.0f); }
 
-/// Some editors write endless beats as 1E+308: the rest of the file expects a 1 there.
+/// Some editors write endless beats as 1E+308. They become 1, because the rest of the file expects a 1 there.
 static float ParseFloat(std::string_view text)
 {
     return text.find("1E+") != text.npos ? 1 : ParseDifficultyFloat(text);
@@ -143,7 +143,7 @@ static void SetField(OsuBeatmapFile& file, Field field, const std::string& value
         file.*std::get<std::string OsuBeatmapFile::*>(field) = value;
 }
 
-/// The digits behind "osu file format v", wherever that stands in the line.
+/// Returns the digits after "osu file format v", which may be anywhere in the line. Returns "" if there are none.
 static std::string VersionIn(const std::string& line)
 {
     constexpr std::string_view Before = "osu file format v";
@@ -226,18 +226,19 @@ void OsuFileParser::ParseTimingPoint(std::string_view line)
     file.TimingPoints.push_back(std::make_shared<BeatmapTimingPoint>(point));
 }
 
-/// The last inherited one up to then, or else the first of the file.
+/// Returns the last inherited timing point up to this time. If there is none, returns the first timing point of the
+/// file.
 TimingPointRef OsuFileParser::FindTimingPoint(int time) const
 {
     if (file.TimingPoints.empty())
-        throw std::runtime_error("a hit object, but no timing points before it");
+        throw std::runtime_error("there are no timing points before this hit object");
     for (const TimingPointRef& point : file.TimingPoints | std::views::reverse)
         if (point->Offset <= time && !point->Uninherited)
             return point;
     return file.TimingPoints.front();
 }
 
-// Hit objects: x, y, time, type, sound, and what their kind needs
+// Hit objects: x, y, time, type, sound, and values that depend on the type
 
 enum TypeBit { Circle = 1, Slider = 2, NewCombo = 4, Spinner = 8, LongNote = 128 };
 

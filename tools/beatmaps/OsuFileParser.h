@@ -1,4 +1,4 @@
-/// Reads the text of a beatmap file into its model. Colours, the editor's values and storyboards are passed over.
+/// Reads the text of a beatmap file into an OsuBeatmapFile. Ignores colours, the editor's values and storyboards.
 #pragma once
 
 #include "tools/beatmaps/OsuBeatmapFile.h"
@@ -11,14 +11,15 @@ namespace rvx::beatmaps {
 class OsuFileParser {
 public:
     static constexpr int64_t MostBytes = 16 << 20;
-    static constexpr size_t MostObjects = 20'000; ///< and timing points: each object looks for its own
+    /// Also limits the timing points, because each hit object searches them.
+    static constexpr size_t MostObjects = 20'000;
 
     OsuFileParser(std::string path, OsuBeatmapFile& file, bool loadHitObjects)
         : file(file), path(std::move(path)), LoadHitObjects(loadHitObjects)
     {}
 
-    /// Throws when a line can't be understood at all, or a note has no readable time. Other values that make no sense
-    /// are 0.
+    /// Throws if a line can't be understood, or if the time of a note isn't a number. Other values that can't be read
+    /// become 0.
     void ReadFile();
 
 private:

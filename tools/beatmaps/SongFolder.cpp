@@ -19,12 +19,13 @@ namespace {
 
 using Difficulties = std::vector<std::unique_ptr<BeatmapChartConverter>>;
 
-/// What the names of their charts end with, and the place of the one whose hit sounds all share.
+/// The ends of the charts' names, from the easiest difficulty on. `Normal` is the index of the one whose hit sounds are
+/// used for all.
 constexpr const char* Suffixes[] = {"-easy", "", "-hard", "-hell"};
 constexpr size_t Normal = 1;
-constexpr int Loudness = 90; ///< percent, of the loudest hit sounds
+constexpr int Loudness = 90; ///< volume of the loudest hit sounds in percent
 
-/// Removes what is left when it isn't finished.
+/// The folder in which the song is made. Deleted at the end, unless it was moved to its final place.
 struct Unfinished {
     std::string folder;
     ~Unfinished() { (void)engine::DeleteFolder(folder); }
@@ -36,7 +37,8 @@ void Need(const engine::Outcome& step)
         throw std::runtime_error(step.Message());
 }
 
-/// Ids are kept in lists with commas, and are parts of names of files: "song-hard", "week_song".
+/// Throws if the id has characters that aren't allowed. Ids are stored in lists with commas, and are parts of file
+/// names such as "song-hard" and "week_song".
 void CheckId(const std::string& id)
 {
     constexpr std::string_view Allowed = "abcdefghijklmnopqrstuvwxyz0123456789-";
@@ -44,7 +46,7 @@ void CheckId(const std::string& id)
         throw std::runtime_error(fmt::format("\"{}\" can't be a song's id: only a to z, digits and hyphens", id));
 }
 
-/// From the easiest to the hardest.
+/// Returns the beatmaps from the easiest to the hardest.
 Difficulties ReadBeatmaps(const std::string& input, const std::string& output)
 {
     std::vector<std::string> files{input};
@@ -65,7 +67,7 @@ Difficulties ReadBeatmaps(const std::string& input, const std::string& output)
     return difficulties;
 }
 
-/// The names of the charts, in the order of the difficulties.
+/// Returns the names of the charts, in the order of the difficulties.
 std::vector<std::string> WriteCharts(Difficulties& difficulties, const BeatmapChartConverter& main,
                                      const std::string& id)
 {
@@ -80,7 +82,8 @@ std::vector<std::string> WriteCharts(Difficulties& difficulties, const BeatmapCh
     return charts;
 }
 
-/// The music, and the hit sounds if there are any, under the names that songs have. Tells whether there are.
+/// Stores the music, and the hit sounds if there are any, under the names that songs use. Returns whether there are hit
+/// sounds.
 bool TakeSound(const BeatmapChartConverter& converter, const std::string& folder, const std::string& id)
 {
     const std::string made = folder + "/music/" + BeatmapChartConverter::CapitalizeFirst(converter.displayName);
@@ -127,7 +130,7 @@ std::string MakeSongFolder(const std::string& input, const std::string& folder)
     const std::string id = target.filename();
     CheckId(id);
     if (fs::exists(target))
-        throw std::runtime_error(target.string() + " is there already");
+        throw std::runtime_error(target.string() + " already exists");
 
     const Unfinished unfinished{target.string() + ".part"};
     const std::string songs = unfinished.folder + "/songs/" + id;

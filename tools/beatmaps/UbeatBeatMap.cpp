@@ -11,7 +11,7 @@ namespace rvx::beatmaps {
 
 using engine::Json;
 
-// Its own files
+// Reading beatmaps in JSON
 
 static const std::string& NeedText(const Json& json, std::string_view key)
 {
@@ -81,7 +81,7 @@ std::shared_ptr<ubeatBeatMap> ubeatBeatMap::FromFile(const std::string& path)
     beatmap->VideoStartUp = NeedInt(json, "videoStartUp");
     const Json notes = ParseJson(NeedText(json, "objects"));
     if (!notes.IsList())
-        throw std::runtime_error("\"objects\" holds no list");
+        throw std::runtime_error("\"objects\" isn't a list");
     for (const Json& note : notes)
         beatmap->HitObjects.push_back(ReadNote(note, *beatmap));
     return beatmap;

@@ -1,4 +1,4 @@
-/// Makes a song of a beatmap in the osu! format: beatmap FILE-OR-FOLDER SONG-FOLDER. docs/beatmaps.md
+/// Converts beatmaps in the osu! format to a song: beatmap FILE-OR-FOLDER SONG-FOLDER. See docs/beatmaps.md.
 #include "tools/beatmaps/SongFolder.h"
 
 #include <cstdio>

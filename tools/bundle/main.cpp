@@ -1,4 +1,4 @@
-/// Makes a bundle from a folder of templates, data assets, art and audio: bundle NAME FOLDER FILE
+/// Packs a folder of templates, data assets, art and audio into a bundle. Usage: bundle NAME FOLDER FILE
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Bundles.h"
@@ -28,7 +28,7 @@ struct TemporaryFolder {
     ~TemporaryFolder() { (void)DeleteFolder(path); }
 };
 
-/// As it will be packed: drawings rendered, all else as it is.
+/// Copies the folder to `output` as it will be packed: renders the drawings, and copies all other files.
 void Prepare(const std::string& folder, const std::string& output)
 {
     for (const std::string& name : FilesBelow(folder)->List()) {
@@ -55,17 +55,18 @@ template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& char
     else if (std::ranges::none_of(chart->notes, isNote))
         LogError("The chart {} has no notes", file.name);
     else if (music && rvx::IsMusicCut(chart->notes, float(music->Length())))
-        LogError("The chart {} goes on behind the end of {}, after {:.1f} s", file.name, music->Name(),
+        LogError("The chart {} has many notes after the end of {}, which is {:.1f} s long", file.name, music->Name(),
                  music->Length());
 }
 
-/// What a stage only reads when it is played: its notes and its events. Event files log their mistakes themselves.
+/// Reads the notes and events of a stage, because the game only reads them when the stage is played. Event files log
+/// their errors themselves.
 void ReadSong(const Object& stage)
 {
     if (const Ref<rvx::MapData> map = stage.Get<rvx::MapData>())
         for (const std::shared_ptr<TextAsset>& file : map->noteDatas) {
             if (!file)
-                continue; // the log has told
+                continue; // loading the stage has logged an error
             if (rvx::IsSectionChart(file->text))
                 Tell(*file, rvx::ReadSectionChart(file->text), map->musicInst);
             else
@@ -75,7 +76,7 @@ void ReadSong(const Object& stage)
         events->ReadFiles();
 }
 
-/// Loads everything as the game would. What is wrong stands in the log, with its place.
+/// Loads everything as the game would, which logs each error with its place. Returns the number of errors and warnings.
 int CountProblems(const std::string& file)
 {
     int problems = 0;
@@ -115,7 +116,7 @@ try {
         throw std::runtime_error(written.Message());
     if (int problems = CountProblems(file)) {
         (void)DeleteFile(file);
-        throw std::runtime_error(std::to_string(problems) + " mistakes: no bundle was made");
+        throw std::runtime_error(std::to_string(problems) + " errors or warnings: no bundle was made");
     }
     std::printf("%s: %lld bytes\n", file.c_str(), static_cast<long long>(*FileLength(file)));
     return 0;

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""The fire in the oven of First Bread: a loop of four seconds, drawn over the oven's own picture."""
+"""Makes the film of the fire in the oven of First Bread: a loop of four seconds, drawn from the picture of the oven."""
 import math
 import pathlib
 import random
@@ -9,13 +9,14 @@ import tempfile
 
 STAGE = pathlib.Path(__file__).resolve().parents[2] / "mods/first-bread"
 SECONDS, RATE = 4, 20
-VIEW = "-170 -270 340 330"  # of the oven's drawing: its mouth
+VIEW = "-170 -270 340 330"  # the part of the oven's drawing that shows its mouth
 FLOOR, HEIGHT = 60, 236
-FLAMES = {"#F08A24": (18, 26, 2), "#FFC83D": (14, 22, 3)}  # sway, stretch, rounds in a loop
+# How far they sway, how far they stretch, how often they do so in a loop.
+FLAMES = {"#F08A24": (18, 26, 2), "#FFC83D": (14, 22, 3)}
 
 
 def flicker(path, time, sway, stretch, rounds):
-    """Moves each point by its height, so that the foot stays."""
+    """Moves each point of a flame. Higher points move further, and the bottom stays in place."""
 
     def move(point):
         x, y = map(float, point.groups())

@@ -15,7 +15,8 @@ namespace {
 
 constexpr const char* soundfont = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
 
-/// Nobody strikes twice in the same way; the beat itself gets a little more.
+/// Returns how hard a note is played. It varies a little, like a player's hand, and notes on the beat are slightly
+/// harder.
 float Touch(const BandNote& note, Noise& hand)
 {
     double weight = note.start % ticksPerBeat == 0 ? 1.03 : 0.97;
@@ -35,7 +36,7 @@ std::vector<TimedNote> TimedNotes(const Score& score, const Part& part)
     return notes;
 }
 
-/// "gm:33" is a sampled instrument, "kit:8:38" a drum of a sampled kit.
+/// An instrument of the soundfont: "gm:33" is instrument 33, "kit:8:38" is drum 38 of kit 8.
 struct SampledSound {
     int program = 0;
     int key = -1;
@@ -90,19 +91,19 @@ engine::Outcome Band::PlayDrum(std::string_view name, const Notes& notes, Stereo
 {
     Drum drum = FindDrum(name);
     if (!drum)
-        return engine::Error{fmt::format("no drum {}", name)};
+        return engine::Error{fmt::format("there is no drum {}", name)};
     for (const TimedNote& note : notes)
         drum(note, out);
     return engine::Done{};
 }
 
-/// "juno:ooh": one of the cast sings along with the band, each note of a chord in a take of its own.
+/// Lets one of the cast sing with the band, for a sound like "juno:ooh". Each note of a chord is sung separately.
 engine::Outcome Band::PlayChoir(std::string_view sound, const Part& part, const Notes& notes, Stereo& out)
 {
     size_t colon = sound.find(':');
     const Voice* voice = FindVoice(sound.substr(0, colon));
     if (!voice || colon == std::string_view::npos)
-        return engine::Error{fmt::format("nobody sings {}", sound)};
+        return engine::Error{fmt::format("there is no singer's voice {}", sound)};
     std::map<int, std::vector<Syllable>> takes;
     for (size_t i = 0; i < notes.size(); i++)
         takes[part.notes[i].strumPlace].push_back(
@@ -116,7 +117,7 @@ engine::Outcome Band::PlayPatch(std::string_view name, const Notes& notes, Stere
 {
     const Patch* patch = FindPatch(name);
     if (!patch)
-        return engine::Error{fmt::format("no sound {}", name)};
+        return engine::Error{fmt::format("there is no sound {}", name)};
     const TimedNote* before = nullptr;
     for (const TimedNote& note : notes) {
         bool touches = before && note.start > before->start && before->start + before->length > note.start - 0.01;

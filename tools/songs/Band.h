@@ -1,4 +1,4 @@
-/// The instruments of a song, whatever they are made of: samples, drums and patches of ours, voices of the cast.
+/// The instruments of a song: samples, our own drums and synthesizer sounds, and voices of the cast.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -16,7 +16,7 @@ class Band {
 public:
     explicit Band(const Score& whole) : score(whole) {}
 
-    /// Adds all notes of a part, dry and as loud as they come.
+    /// Adds all notes of a part, without effects and without adjusting their volume.
     engine::Outcome Play(const Part& part, Stereo& out);
 
 private:
@@ -27,7 +27,7 @@ private:
     static engine::Outcome PlayPatch(std::string_view name, const Notes& notes, Stereo& out);
 
     const Score& score;
-    std::unique_ptr<Sampler> sampler; ///< opened for the first sampled part
+    std::unique_ptr<Sampler> sampler; ///< created for the first part that needs it
 };
 
 } // namespace rvx::songs

@@ -1,4 +1,4 @@
-// Charts as the game reads them: bars, each with the side whose turn it is.
+// Writes charts in the game's format: bars, each with the side whose turn it is.
 #include "tools/songs/Charts.h"
 
 #include <algorithm>
@@ -10,7 +10,7 @@ namespace rvx::songs {
 
 namespace {
 
-/// A bar has one flag for who plays its notes, and one for who is seen to sing them.
+/// The two flags of a bar: whether the player plays its notes, and whether the companion is seen to sing them.
 struct Turn {
     bool ofPlayer = false, ofCompanion = false;
 
@@ -30,7 +30,8 @@ struct Bar {
     std::vector<const ChartNote*> notes;
 };
 
-/// Who sings most of a bar has it. Where several sing, each has the first of them, and then each third at least.
+/// Gives each bar to the singers with the most notes in it. If several sing in a bar, each gets the first such bar, and
+/// later at least every third.
 void SetTurns(std::vector<Bar>& bars, const std::vector<ChartNote>& notes)
 {
     std::vector<std::array<int, turns.size()>> counts(bars.size());
@@ -52,8 +53,8 @@ void SetTurns(std::vector<Bar>& bars, const std::vector<ChartNote>& notes)
     }
 }
 
-/// Notes carry their own times: a guest's note goes into the nearest bar that is the guest's. Not beyond a change of
-/// tempo, which its bar's first note brings.
+/// Returns the nearest bar that belongs to the note's singer. Notes have their own times, so they may be in another
+/// bar. Only looks at bars of the same tempo, because the first note of a bar brings its change of tempo.
 Bar& NearestBar(std::vector<Bar>& bars, const ChartNote& note)
 {
     int count = static_cast<int>(bars.size());
@@ -64,7 +65,7 @@ Bar& NearestBar(std::vector<Bar>& bars, const ChartNote& note)
     return bars[note.bar];
 }
 
-/// They are the player's.
+/// Adds the notes for the stage. They belong to the player.
 std::vector<ChartNote> WithStageNotes(const Score& score, std::vector<ChartNote> notes)
 {
     for (const StageNote& note : score.stageNotes)

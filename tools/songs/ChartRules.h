@@ -1,4 +1,4 @@
-/// What two thumbs can play, and how the difficulties rise from the game's first song to its last.
+/// What two thumbs can play, and how much harder the charts get from the game's first song to its last.
 #pragma once
 
 #include <algorithm>
@@ -13,23 +13,24 @@ struct Shares {
 };
 
 struct ChartRules {
-    double firstRate, lastRate; ///< notes a second in one's turn, in the first song and the last
+    double firstRate, lastRate; ///< notes a second during a turn, in the game's first and last song
     double densest;             ///< notes a second in the densest two seconds
-    double gap;                 ///< seconds between two notes, at least
-    Shares chords, holds;       ///< of all notes
-    int run, lastRun;           ///< notes in a row that follow each other within `quick`, the last song apart
+    double gap;                 ///< least seconds between two notes
+    Shares chords, holds;       ///< shares of all notes
+    /// Most notes in a row with less than `quick` seconds between them; `lastRun` is for the game's last song.
+    int run, lastRun;
 
-    /// `place` is the song's: 0 the first, 1 the last, below 0 a lesson.
+    /// `place` is the song's place in the game: 0 the first, 1 the last, below 0 a lesson.
     double Rate(double place) const { return firstRate + (lastRate - firstRate) * place; }
     int Run(double place) const { return place < 1 ? run : lastRun; }
-    /// A lesson asks for one note after the other: each that is missed is waited for.
+    /// A lesson has no chords, because it waits for each missed note separately.
     Shares ChordsAt(double place) const { return place < 0 ? Shares{} : chords; }
 };
 
-constexpr double quick = 0.25;          // seconds; what follows sooner belongs to a run
-constexpr double sameLaneGap = 0.19;    // seconds; quicker on one lane is a cramp, not a rhythm
+constexpr double quick = 0.25;          // seconds; notes that follow sooner belong to a run
+constexpr double sameLaneGap = 0.19;    // seconds; faster notes on one lane are too hard to play
 constexpr double denseWindow = 2;       // seconds
-constexpr double quietShare = 0.6;      // of the notes a second, where a section says that it is quiet
+constexpr double quietShare = 0.6;      // share of the usual notes a second in sections with quiet=yes
 constexpr double shortestHold = 0.4;    // seconds; shorter syllables are taps
 constexpr double breathAfterHold = 0.1; // seconds to lift the finger
 

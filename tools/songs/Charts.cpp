@@ -12,7 +12,7 @@ namespace rvx::songs {
 
 namespace {
 
-/// A note of the tune with what the hands do at it.
+/// A note of the tune, and how it is played.
 struct Played {
     TuneNote tune;
     double freeUntil = 0; ///< when the next note begins
@@ -25,7 +25,8 @@ struct Played {
     }
 };
 
-/// Marks the best notes until their share of all is reached. `value` is below 0 for notes that can't be it.
+/// Marks the notes with the highest values, until their share of all notes is reached. Notes with a value below 0 are
+/// never marked.
 void Mark(std::vector<Played>& notes, double share, bool Played::* mark, const std::function<double(size_t)>& value)
 {
     std::vector<std::pair<double, size_t>> order;
@@ -38,7 +39,8 @@ void Mark(std::vector<Played>& notes, double share, bool Played::* mark, const s
         notes[order[n].second].*mark = true;
 }
 
-/// The longest syllables are held. Where there are too few, so are notes that the voice sings on from.
+/// The longest syllables become held notes, first those during which a second singer sings. If there are too few,
+/// shorter notes are held if the voice continues after them without a breath.
 void ChooseHolds(std::vector<Played>& notes, double share, const std::vector<TuneNote>& beside)
 {
     Mark(notes, share, &Played::held, [&](size_t i) {
@@ -52,7 +54,8 @@ void ChooseHolds(std::vector<Played>& notes, double share, const std::vector<Tun
     });
 }
 
-/// Accents first, each with room around it for both thumbs. No song begins with one: hands arrive one by one.
+/// Accents become chords first. There must be time for both thumbs before and after a chord. A song doesn't begin with
+/// one, because players put down one thumb after the other.
 void ChooseChords(std::vector<Played>& notes, double share)
 {
     Mark(notes, share, &Played::chord, [&](size_t i) {
@@ -78,12 +81,12 @@ void SetLanes(std::vector<Played>& notes)
     }
 }
 
-/// The thumb that a chord or a held note leaves free. Of its two lanes the one that mirrors the first.
+/// Returns the lane of the other thumb that mirrors this one, for the second note of a chord.
 int OtherThumbsLane(int lane) { return laneCount - 1 - lane; }
 
 int Milliseconds(double seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
 
-/// The player's side has one singer in front. Who sings beside or after that one keeps the beat behind.
+/// Only one singer of the player's side stands in front. The others sing as the companion, who keeps the beat behind.
 bool IsCompanions(const TuneNote& note, Side side) { return side == Side::Player && note.answers && note.isSung; }
 
 void Write(const Played& played, Side side, std::vector<ChartNote>& out)
@@ -109,7 +112,8 @@ void Write(const Played& played, Side side, std::vector<ChartNote>& out)
     }
 }
 
-/// Beside a held note: in the other thumb's two lanes higher is further right too.
+/// Returns the lane of a note beside a held one. It is one of the other thumb's two lanes; the higher of two notes is
+/// further right.
 int LaneBeside(int heldLane, const TuneNote& tap, const TuneNote* before, int laneBefore)
 {
     int left = ThumbOf(heldLane) == 0 ? 2 : 0;
@@ -122,7 +126,7 @@ int LaneBeside(int heldLane, const TuneNote& tap, const TuneNote* before, int la
     return tap.note->pitch > before->note->pitch ? left + 1 : left;
 }
 
-/// The second singer's notes, where the first one's note is held for long enough.
+/// Adds the second singer's notes during long held notes of the first one.
 void WriteBeside(const std::vector<Played>& notes, const std::vector<TuneNote>& beside, Side side,
                  std::vector<ChartNote>& out)
 {

@@ -1,4 +1,4 @@
-/// Charts out of sung lines: what each difficulty keeps of them, and how it is written down.
+/// Makes charts from sung lines: chooses the notes of each difficulty and writes them in the game's format.
 #pragma once
 
 #include "tools/songs/ChartRules.h"
@@ -16,21 +16,22 @@ struct ChartNote {
     int pitch = 60;
     Side side = Side::Player;
     int bar = 0;
-    std::string tag;        ///< of a note for the stage
-    bool companion = false; ///< played by the player, but sung by the one who keeps the beat
+    std::string tag;        ///< only for notes that control the stage
+    bool companion = false; ///< the player plays it, but the character who keeps the beat sings it
 };
 
-/// In order of time. Each note stands where a syllable is sung.
+/// Returns the notes in order of time. Each is at the beginning of a sung syllable.
 std::vector<ChartNote> MakeChart(const Score& score, Level level);
 
-/// Changes of tempo after which the cast would dance off the beat: it counts from the song's start at the new tempo, so
-/// that count has to be whole bars there.
+/// Returns the changes of tempo after which the cast would dance off the beat. The cast counts the beats from the
+/// song's start at the new tempo, so the time before the change must be a whole number of bars at this tempo.
 std::vector<std::string> FindLostBeats(const Score& score);
 
-/// One section for each bar, with the side whose turn it is, and the score's notes for the stage.
+/// Returns a chart with one section for each bar, with the side whose turn it is, and with the score's notes for the
+/// stage.
 std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId);
-/// The tune alone, for one singer: of those who sing together it keeps the one with the most notes, and nobody waits
-/// long for the next.
+/// Returns a chart of the tune for one singer. In each bar, it keeps the side with the most notes. Long rests are
+/// shortened.
 std::string SoloJson(Score score, const std::vector<ChartNote>& notes, const std::string& songId);
 
 } // namespace rvx::songs

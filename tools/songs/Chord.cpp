@@ -39,7 +39,7 @@ const std::map<std::string, std::vector<int>, std::less<>>& Qualities()
     return table;
 }
 
-/// Reads the letter and its accidental; `b` after a letter is a flat.
+/// Reads a letter and its accidental. `b` after a letter is a flat.
 std::optional<int> ReadNoteName(std::string_view& text)
 {
     static constexpr int letters[] = {9, 11, 0, 2, 4, 5, 7};
@@ -123,7 +123,8 @@ int PitchAbove(int noteName, int lowest) { return lowest + ((noteName - lowest) 
 std::vector<int> Voicing(const Chord& chord, int lowest, bool open)
 {
     std::vector<int> pitches;
-    // The bass plays the root already, and here it would rub against a major seventh or crowd a ninth chord.
+    // The bass already plays the root. Here it would sound harsh beside a major seventh, and too dense in a chord of
+    // five notes.
     bool rootless = chord.steps.size() > 4 || std::ranges::count(chord.steps, 11) > 0;
     for (int step : chord.steps) {
         if (step == 0 && rootless)

@@ -1,4 +1,4 @@
-/// Names of notes and chords as numbers: MIDI pitches and the steps above a root.
+/// Converts the names of notes and chords to numbers: MIDI pitches, and semitones above a root.
 #pragma once
 
 #include <optional>
@@ -9,23 +9,25 @@ namespace rvx::songs {
 
 struct Chord {
     int root = 0;             ///< 0 = C to 11 = B
-    int bass = 0;             ///< differs from the root in `C/E`
+    int bass = 0;             ///< the lowest note, which isn't the root in `C/E`
     std::vector<int> steps{}; ///< semitones above the root, ascending, the root's 0 first
 };
 
-/// "Am7", "F#maj7", "Bb/D".
+/// Reads a name like "Am7", "F#maj7" or "Bb/D".
 std::optional<Chord> ParseChord(std::string_view name);
 
-/// "c4" = 60, "f#3", "bb". Without a number the octave last written holds.
+/// Reads a pitch like "c4", which is 60, "f#3" or "bb". Without a number, the last written octave is used.
 std::optional<int> ParsePitch(std::string_view name, int& octave);
 
-/// A step written as musicians count it above the chord's root: 1 3 5 7 8 10, 3 and 7 as the chord has them.
+/// Reads a step above the chord's root and returns its semitones. Steps are counted as musicians do: 1 3 5 7 8 10.
+/// Thirds, fifths and sevenths are those of the chord.
 std::optional<int> ParseStep(std::string_view name, const Chord& chord);
 
-/// The chord's notes within the octave that begins at `lowest`: neighbours in a progression then lie close together.
+/// Returns the chord's notes within the octave that begins at `lowest`, so that the notes of successive chords are
+/// close together. If `open` is set, one note moves down by an octave.
 std::vector<int> Voicing(const Chord& chord, int lowest, bool open);
 
-/// The first pitch at or above `lowest` that has this note name.
+/// Returns the first pitch at or above `lowest` that has this note name.
 int PitchAbove(int noteName, int lowest);
 
 } // namespace rvx::songs

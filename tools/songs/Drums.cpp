@@ -9,8 +9,8 @@ namespace rvx::songs {
 
 namespace {
 
-/// Calls `sample(seconds)` for each frame of the hit and adds the result to both sides. A soft stroke is as much softer
-/// as one of the synthesizer's.
+/// Calls `sample(seconds)` for each frame of the hit and adds the result to both sides. The volume depends on the
+/// velocity in the same way as that of the synthesizer.
 template<class Sample> void Strike(const TimedNote& hit, double seconds, Stereo& out, Sample sample)
 {
     size_t first = static_cast<size_t>(hit.start * sampleRate + 0.5);
@@ -24,7 +24,7 @@ template<class Sample> void Strike(const TimedNote& hit, double seconds, Stereo&
     }
 }
 
-/// Each hit has noise of its own, the same in every rendering.
+/// Each hit has its own noise, which is the same in every rendering.
 Noise HitNoise(const TimedNote& hit) { return Noise(static_cast<uint32_t>(hit.start * 1000) + 7); }
 
 struct KickShape {
@@ -81,7 +81,7 @@ void Clap(const TimedNote& hit, Stereo& out)
     Noise noise = HitNoise(hit);
     Biquad band = Biquad::BandPass(1250, 0.9), air = Biquad::HighPass(700);
     Strike(hit, 0.4, out, [&](double t) {
-        // Three hands just after each other, then the room.
+        // Three hands clap shortly after each other, then the room answers.
         double hands = 0;
         for (double late : {0.0, 0.011, 0.021})
             if (t >= late)
@@ -100,7 +100,7 @@ void Snap(const TimedNote& hit, Stereo& out)
     });
 }
 
-/// Six square waves without common pitch: the metal of hats and cymbals.
+/// Six square waves without a common pitch, which sound like the metal of hats and cymbals.
 class Metal {
 public:
     explicit Metal(double tune) : tuning(tune) {}
@@ -167,7 +167,7 @@ void Cowbell(const TimedNote& hit, Stereo& out)
     });
 }
 
-/// Toms and hand drums: the skin's tone falls a little.
+/// Toms and hand drums, whose tone falls a little after the stroke.
 template<int hertz> void Tom(const TimedNote& hit, Stereo& out)
 {
     Noise noise = HitNoise(hit);
@@ -181,7 +181,7 @@ template<int hertz> void Tom(const TimedNote& hit, Stereo& out)
     });
 }
 
-/// Noise that opens over the whole length of the note and ends on the next beat.
+/// Noise that gets brighter and louder during the whole note, and ends on the next beat.
 void Rise(const TimedNote& note, Stereo& out)
 {
     Noise noise = HitNoise(note);

@@ -1,4 +1,4 @@
-/// Drums and effects made from sines and noise: "kick", "snare", "hat", "rise" and others.
+/// Drums and effects that are made from sine waves and noise: "kick", "snare", "hat", "rise" and others.
 #pragma once
 
 #include "tools/songs/Sound.h"
@@ -9,7 +9,7 @@ namespace rvx::songs {
 
 using Drum = void (*)(const TimedNote& hit, Stereo& out);
 
-/// None when there is no such drum.
+/// Returns null if there is no such drum.
 Drum FindDrum(std::string_view name);
 
 } // namespace rvx::songs

@@ -16,7 +16,7 @@ struct Angle {
     }
 };
 
-/// One delay line of the room with its damping.
+/// A delay line of the reverb, with its damping.
 struct Line {
     std::vector<float> samples;
     size_t at = 0;
@@ -148,7 +148,8 @@ void Filter(Stereo& sound, const Biquad& filter)
 
 Stereo Room(const Stereo& dry, double seconds, double brightness)
 {
-    // Eight lines of lengths without common factors, mixed by reflection so that no energy is added.
+    // The lengths of the eight delay lines have no common factors. They are mixed by a reflection, which adds no
+    // energy.
     std::array<Line, 8> lines = {Line(1423), Line(1657), Line(1931), Line(2203),
                                  Line(2521), Line(2887), Line(3253), Line(3697)};
     std::array<Line, 4> leftBlur = {Line(113), Line(241), Line(389), Line(557)};

@@ -1,4 +1,4 @@
-/// Filters, room, echo and dynamics. Each works on whole tracks, since nothing here has to be live.
+/// Filters, reverb, echo and dynamics. Each works on a whole track, because nothing here is played live.
 #pragma once
 
 #include "tools/songs/Sound.h"
@@ -7,7 +7,7 @@
 
 namespace rvx::songs {
 
-/// One second-order filter section.
+/// A second-order filter.
 class Biquad {
 public:
     static Biquad LowPass(double hertz, double q = 0.707);
@@ -29,7 +29,7 @@ private:
     double b0 = 1, b1 = 0, b2 = 0, a1 = 0, a2 = 0, z1 = 0, z2 = 0;
 };
 
-/// A state-variable filter whose cutoff may move at every sample.
+/// A state-variable filter. Its cutoff may change at every sample.
 class SweepFilter {
 public:
     void Set(double hertz, double resonance);
@@ -43,10 +43,10 @@ private:
 
 void Filter(Stereo& sound, const Biquad& filter);
 
-/// The reverberation alone, as loud as what went in. `seconds` until it has fallen by 60 dB, `brightness` 0 to 1.
+/// Returns only the reverb, about as loud as the input. It falls by 60 dB in `seconds`. `brightness` is from 0 to 1.
 Stereo Room(const Stereo& dry, double seconds, double brightness);
 
-/// Repeats that wander between left and right, darker each time.
+/// Returns only the repeats. They alternate between left and right, and each is darker than the one before.
 Stereo Echo(const Stereo& dry, double seconds, double feedback);
 
 struct Compression {
@@ -58,10 +58,10 @@ struct Compression {
 };
 void Compress(Stereo& sound, const Compression& settings);
 
-/// Moves left and right apart, the low end excepted.
+/// Makes the stereo image wider, except for low frequencies.
 void Widen(Stereo& sound, double factor);
 
-/// Warms peaks like tape. 0 dB leaves quiet sounds as they are.
+/// Softens peaks like a tape recorder. Quiet sounds hardly change.
 void Saturate(Stereo& sound, double drive);
 
 } // namespace rvx::songs

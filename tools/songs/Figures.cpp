@@ -17,7 +17,7 @@ namespace {
 constexpr std::pair<Level, const char*> levels[] = {
     {Level::Easy, "easy"}, {Level::Normal, "normal"}, {Level::Hard, "hard"}};
 
-/// Collects what lies outside its limits, in words.
+/// Collects a sentence for each figure outside its limits.
 class Faults {
 public:
     template<class... Values> void Unless(bool good, fmt::format_string<Values...> text, Values&&... values)
@@ -28,7 +28,8 @@ public:
     std::vector<std::string> list;
 };
 
-/// Share of the intervals within a side's sung bars that are a step or none: broken chords are hard to hum.
+/// Returns the share of intervals of at most two semitones within the bars of a side's singers. Tunes with many wider
+/// intervals are hard to hum.
 double ShareOfSteps(const Score& score, Side side)
 {
     int steps = 0, all = 0;
@@ -64,12 +65,12 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
     ChartFigures f = MeasureChart(notes, Side::Player);
     std::erase_if(notes, [&](const ChartNote& note) { return score.SectionAt(note.bar * ticksPerBar).quiet; });
     const double rate = MeasureChart(notes, Side::Player).rate, expected = rules.Rate(score.place);
-    constexpr double rounding = 0.005; // of shares: a note more or less
-    constexpr double tolerance = 0.15; // a lesson may be slow, but no quicker than the first song
+    constexpr double rounding = 0.005; // for shares, because a chart can't have a part of a note
+    constexpr double tolerance = 0.15; // a lesson may be slower, but not faster than the first song
     bool fits = score.place < 0 ? rate < rules.firstRate * (1 + tolerance) : std::abs(rate / expected - 1) < tolerance;
-    faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, rate, expected);
-    faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
-    faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);
+    faults.Unless(fits, "{}: {:.2f} notes a second, but {:.2f} fit the song's place", name, rate, expected);
+    faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two seconds", name, f.densest);
+    faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: two notes are only {} ms apart", name, f.quickest);
     faults.Unless(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
     const Shares chords = rules.ChordsAt(score.place);
     faults.Unless(f.chords >= chords.least - rounding && f.chords <= chords.most + rounding, "{}: {:.0f} % chords",
@@ -80,7 +81,7 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
         faults.Unless(f.company >= 3 && f.company <= 9, "{}: {} held notes have taps beside them", name, f.company);
 }
 
-/// Straight line through the levels over the octaves: dB an octave.
+/// Fits a straight line to the levels. Returns its slope in dB an octave.
 double Slope(const std::vector<BandLevel>& levels, double from, double to)
 {
     double n = 0, x = 0, y = 0, xx = 0, xy = 0;
@@ -96,7 +97,7 @@ double Slope(const std::vector<BandLevel>& levels, double from, double to)
     return (n * xy - x * y) / (n * xx - x * x);
 }
 
-/// Mean loudness of the sections whose names begin alike, 0 for none.
+/// Returns the mean loudness of the sections whose names begin with `name`, or 0 if there are none.
 double MeanLoudness(const std::vector<SectionFigures>& sections, std::string_view name)
 {
     double sum = 0;
@@ -109,7 +110,8 @@ double MeanLoudness(const std::vector<SectionFigures>& sections, std::string_vie
     return count ? sum / count : 0;
 }
 
-/// The softest of the parts that are more than a bridge and neither verse nor chorus, 0 for none.
+/// Returns the loudness of the quietest section that has at least four bars, voices and a band, and is neither a verse
+/// nor a chorus. Returns 0 if there is none.
 double QuietestPart(const Score& score, const std::vector<SectionFigures>& sections)
 {
     double quietest = 0;
@@ -120,7 +122,7 @@ double QuietestPart(const Score& score, const std::vector<SectionFigures>& secti
     return quietest;
 }
 
-/// How much louder the last chorus is than the first, LU.
+/// Returns by how many LU the last chorus is louder than the first. Returns nothing if there is only one.
 std::optional<double> Growth(const std::vector<SectionFigures>& sections)
 {
     const SectionFigures *first = nullptr, *last = nullptr;
@@ -130,7 +132,7 @@ std::optional<double> Growth(const std::vector<SectionFigures>& sections)
     return last ? std::optional(last->loudness - first->loudness) : std::nullopt;
 }
 
-/// The onset of one voice cannot be seen while another one sounds.
+/// Returns whether no other voice sounds at this time, because it would hide the beginning of the note.
 bool SingsAlone(const Score& score, const SungLine& line, Ticks at)
 {
     return std::ranges::none_of(score.voices, [&](const SungLine& other) {
@@ -180,7 +182,7 @@ ChartFigures MeasureChart(const std::vector<ChartNote>& notes, Side side)
 
 std::string SungBars(const Score& score)
 {
-    std::map<int, int> notes; // the player's less all others
+    std::map<int, int> notes; // notes of the player's side minus those of all others
     for (const SungLine& voice : score.voices)
         for (const SungNote& note : voice.notes)
             notes[note.start / ticksPerBar] += voice.side == Side::Player ? 1 : -1;
@@ -285,7 +287,8 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
     Faults faults;
     Stereo together = Sum(tracks.band, tracks.voices);
     Loudness loudness = MeasureLoudness(together);
-    faults.Unless(std::abs(loudness.integrated - score.loudness) < 0.5, "{:.1f} LUFS", loudness.integrated);
+    faults.Unless(std::abs(loudness.integrated - score.loudness) < 0.5, "the loudness is {:.1f} LUFS",
+                  loudness.integrated);
     faults.Unless(loudness.truePeak < -1, "peaks reach {:.1f} dB", loudness.truePeak);
 
     OnsetFigures onsets = MeasureOnsets(score, tracks.voices);
@@ -299,8 +302,8 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
                           std::abs(s.voices - voicesAboveBand - score.voicesLevel) < 2,
                       "{}: voices {:+.1f} LU against the band", s.section->name, s.voices);
     for (const SectionFigures& s : sections)
-        faults.Unless(s.loudness > score.loudness - 8.5, "{}: {:.1f} LUFS are lost before the others", s.section->name,
-                      s.loudness);
+        faults.Unless(s.loudness > score.loudness - 8.5, "{}: {:.1f} LUFS are too quiet beside the other sections",
+                      s.section->name, s.loudness);
     double verse = MeanLoudness(sections, "Verse"), chorus = MeanLoudness(sections, "Chorus");
     if (verse != 0 && chorus != 0)
         faults.Unless(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
@@ -312,8 +315,8 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
 
     std::vector<BandLevel> colour = ThirdLevels(together);
     double body = Slope(colour, 100, 4000), air = Slope(colour, 4000, 12500);
-    faults.Unless(std::abs(body + 2) < 0.8, "falls by {:.1f} dB an octave up to 4 kHz", -body);
-    faults.Unless(air < body, "falls by {:.1f} dB an octave above 4 kHz", -air);
+    faults.Unless(std::abs(body + 2) < 0.8, "the spectrum falls by {:.1f} dB an octave up to 4 kHz", -body);
+    faults.Unless(air < body, "the spectrum falls by {:.1f} dB an octave above 4 kHz", -air);
 
     double end = score.Seconds(score.End());
     for (const Silence& silence : FindSilences(together, end))

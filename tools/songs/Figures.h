@@ -1,4 +1,4 @@
-/// The figures of a song, and which of them lie outside of what was found good.
+/// Measures a song, and finds the figures that are outside the limits for good songs.
 #pragma once
 
 #include "tools/songs/Charts.h"
@@ -11,56 +11,57 @@
 namespace rvx::songs {
 
 struct ChartFigures {
-    int notes = 0;      ///< times at which something is to be done
-    double rate = 0;    ///< a second, in one's turn
-    double densest = 0; ///< a second, in the densest two seconds
-    int quickest = 0;   ///< milliseconds between two of them
-    double chords = 0;  ///< share of all
-    double holds = 0;   ///< share of all
-    int run = 0;        ///< most in a row that follow each other quickly
+    int notes = 0;      ///< times with at least one note
+    double rate = 0;    ///< notes a second during turns
+    double densest = 0; ///< notes a second in the densest two seconds
+    int quickest = 0;   ///< shortest time between two notes, in milliseconds
+    double chords = 0;  ///< share of `notes`
+    double holds = 0;   ///< share of `notes`
+    int run = 0;        ///< most notes in a row that follow each other quickly
     int company = 0;    ///< held notes with taps beside them
     std::array<int, 4> lanes{};
 };
 ChartFigures MeasureChart(const std::vector<ChartNote>& notes, Side side);
 
-/// Who sings in each bar: the side with more notes, `p` the player, `o` the opponent, `=` both alike, `.` nobody.
+/// Returns a letter for each bar: `p` if the player's side has more notes, `o` if the others have, `=` if both have the
+/// same number, `.` if nobody sings.
 std::string SungBars(const Score& score);
 
-/// How long the player sits and listens.
+/// How much the player has to do, and what both sides sing.
 struct TurnFigures {
-    double share = 0;       ///< of the bars in which anybody sings, those that belong to the player
-    double first = 0;       ///< seconds until the first note
-    double longest = 0;     ///< seconds between two notes, at most
-    int apart = 0;          ///< semitones between the middle pitches of the two sides
-    double high = 0;        ///< share of the player's notes above a4, where vowels lose their colour
-    double steps = 0;       ///< share of the player's intervals that are a step or none
-    double othersSteps = 0; ///< the same of the opponent's
+    double share = 0;       ///< share of the sung bars that belong to the player
+    double first = 0;       ///< seconds until the player's first note
+    double longest = 0;     ///< longest time without a note for the player, in seconds
+    int apart = 0;          ///< semitones between the median pitches of the two sides
+    double high = 0;        ///< share of the player's notes above a4, where vowels sound alike
+    double steps = 0;       ///< share of the player's intervals of at most two semitones
+    double othersSteps = 0; ///< the same for the opponent
 };
 TurnFigures MeasureTurns(const Score& score);
 
 struct SectionFigures {
     const Section* section = nullptr;
-    double loudness = 0; ///< LUFS of everything
-    double voices = 0;   ///< LU against the band, while somebody sings
+    double loudness = 0; ///< LUFS of the band and the voices together
+    double voices = 0;   ///< LU by which the voices are louder than the band while somebody sings
     bool sung = false;
 };
 std::vector<SectionFigures> MeasureSections(const Score& score, const Tracks& tracks);
 
 struct OnsetFigures {
-    int sung = 0;     ///< notes whose beginning no other voice covers
-    int heard = 0;    ///< of these
-    int off = 0;      ///< of these, more than ten milliseconds away from their chart notes
-    double worst = 0; ///< seconds
+    int sung = 0;     ///< notes that begin while no other voice sounds
+    int heard = 0;    ///< those whose beginning was found in the sound
+    int off = 0;      ///< those that are more than ten milliseconds away from their chart notes
+    double worst = 0; ///< greatest distance in seconds
 };
 OnsetFigures MeasureOnsets(const Score& score, const Stereo& voices);
 
-/// The rules of the charts, of the turns and of the registers.
+/// Checks the rules for charts, turns and pitches. Returns a sentence for each problem.
 std::vector<std::string> FindChartFaults(const Score& score);
 
-/// What keeps the lead's tune from being sung back.
+/// Returns what makes it hard to sing the lead's tune back.
 std::vector<std::string> FindLeadFaults(const Score& score);
 
-/// Loudness, balance, colour and silence of what was rendered.
+/// Checks the loudness, balance, spectrum and silences of rendered tracks.
 std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks);
 
 } // namespace rvx::songs

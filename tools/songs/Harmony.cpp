@@ -12,7 +12,8 @@ constexpr const char* noteNames[] = {"c", "c#", "d", "eb", "e", "f", "f#", "g", 
 
 std::string PitchName(int pitch) { return fmt::format("{}{}", noteNames[pitch % 12], pitch / 12 - 1); }
 
-/// "D minor": the notes of the key, one flag for each of the twelve.
+/// Returns a flag for each of the twelve notes: whether it belongs to a key like "D minor". If the key is unknown, all
+/// do.
 std::array<bool, 12> KeyNotes(const std::string& key)
 {
     static constexpr std::pair<std::string_view, std::array<int, 7>> scales[] = {
@@ -43,7 +44,7 @@ std::vector<std::string> FindClashes(const Score& score)
 {
     std::array<bool, 12> key = KeyNotes(score.key);
     std::vector<std::string> clashes;
-    // A foreign note of at most a beat that moves on by a semitone is an ornament.
+    // A note outside the chord is an ornament if it lasts at most a beat and moves on by a semitone.
     auto look = [&](const std::string& part, const Chord& chord, Ticks start, Ticks length, int pitch, int next) {
         if (InChord(chord, pitch) || (length <= ticksPerBeat && std::abs(next - pitch) == 1))
             return;

@@ -1,4 +1,4 @@
-/// Finds notes that a listener would take for mistakes.
+/// Finds notes that listeners would take for mistakes.
 #pragma once
 
 #include "tools/songs/Score.h"
@@ -8,9 +8,10 @@
 
 namespace rvx::songs {
 
-/// Notes on a beat or held that rub against the chord, and all that leave the key without being in the chord. A note
-/// that is held while the chord changes is heard against each. Ornaments pass: at most a beat, and on by a semitone.
-/// Any other note that is meant to rub belongs into the chord that the score names.
+/// Returns notes outside the key, and notes on a beat or long ones that are a semitone above a note of the chord. Notes
+/// of the chord are always right. If the chord changes during a note, the note is checked against both. Ornaments are
+/// allowed: notes of at most a beat that move on by a semitone.
+/// To allow any other note, name a chord in the score that contains it.
 std::vector<std::string> FindClashes(const Score& score);
 
 } // namespace rvx::songs

@@ -12,7 +12,8 @@ namespace rvx::songs {
 
 namespace {
 
-/// Few pitches spread over all lanes. Many share them so that each lane has about as much to do.
+/// Returns the best lane for a pitch. Up to four pitches are spread over all lanes. More pitches share the lanes, so
+/// that each has about the same number of notes.
 double PitchPlace(const std::map<int, int>& uses, int pitch)
 {
     int rank = 0, below = 0, all = 0;
@@ -31,7 +32,7 @@ double PitchPlace(const std::map<int, int>& uses, int pitch)
 
 int Sign(int x) { return (x > 0) - (x < 0); }
 
-/// What a step from one note to the next costs the ear and the hands.
+/// Returns how unpleasant a step from one note to the next is for the ear and the hands.
 double StepCost(const LaneNote& before, int laneBefore, const LaneNote& note, int lane)
 {
     constexpr double impossible = 1000, againstTheTune = 4, samePlaceOtherPitch = 1.5, otherPlaceSamePitch = 2;
@@ -50,7 +51,7 @@ double StepCost(const LaneNote& before, int laneBefore, const LaneNote& note, in
     return cost;
 }
 
-/// The cheapest way through a phrase, note by note. A state is the lanes of the last two notes.
+/// Finds the lanes with the lowest total cost, note by note. A state contains the lanes of the last two notes.
 class LaneSearch {
 public:
     explicit LaneSearch(std::span<LaneNote> notes) : phrase(notes), cameFrom(notes.size())

@@ -1,4 +1,4 @@
-/// Which lane a pitch falls into: lanes 0 and 1 are the left thumb's, 2 and 3 the right one's.
+/// Chooses lanes by pitch. Lanes 0 and 1 are for the left thumb, 2 and 3 for the right one.
 #pragma once
 
 #include <span>
@@ -8,14 +8,15 @@ namespace rvx::songs {
 struct LaneNote {
     double start = 0; ///< seconds
     int pitch = 60;
-    int fixed = -1; ///< the composer's own choice
-    int lane = 0;   ///< the answer
+    int fixed = -1; ///< the lane that the composer has set, or -1
+    int lane = 0;   ///< the result
 };
 
 constexpr int laneCount = 4;
 constexpr int ThumbOf(int lane) { return lane / 2; }
 
-/// Chooses the lanes of a phrase together: higher is further right, one pitch is one lane, and the thumbs take turns.
+/// Chooses the lanes of a whole phrase. Where possible, higher notes are further right, notes of the same pitch have
+/// the same lane, and the thumbs alternate.
 void ChooseLanes(std::span<LaneNote> phrase);
 
 } // namespace rvx::songs

@@ -11,12 +11,12 @@ namespace rvx::songs {
 
 namespace {
 
-constexpr double chatter = 0.19; // seconds; syllables that follow sooner can't be shaped
-constexpr double breath = 1;     // seconds; a longer gap is no part of the pace
+constexpr double chatter = 0.19; // seconds; syllables that follow sooner can't be sung clearly
+constexpr double breath = 1;     // seconds; longer gaps don't count for the pace
 
 using Notes = std::vector<const SungNote*>;
 
-/// What one remembers of a bar.
+/// What listeners remember of a bar: its rhythm and the steps between its notes.
 struct Shape {
     std::vector<Ticks> rhythm;
     std::vector<int> steps;
@@ -37,7 +37,7 @@ std::map<int, Shape> Bars(const SungLine& line)
     return bars;
 }
 
-/// The lead's notes in all sections whose names begin alike.
+/// Returns the lead's notes in all sections whose names begin with `name`.
 Notes In(const Score& score, const SungLine& lead, std::string_view name)
 {
     Notes notes;

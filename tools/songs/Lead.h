@@ -1,5 +1,5 @@
-/// Whether a song can be sung back after one hearing: figures of the lead's tune. The lead is the first singer on the
-/// player's side.
+/// Measures whether a song can be sung back after one hearing. The figures are about the tune of the lead, the first
+/// singer on the player's side.
 #pragma once
 
 #include "tools/songs/Score.h"
@@ -9,12 +9,13 @@
 namespace rvx::songs {
 
 struct LeadFigures {
-    double verse = 0, chorus = 0; ///< syllables a second while it is sung, 0 where there is no such section
-    int run = 0;                  ///< most of them in a row without time to shape them, where they aren't the hook
-    int hook = 0;                 ///< notes in the bar with which the lead begins the first chorus
-    int returns = 0;              ///< bars that have its rhythm and its steps, whoever sings them
-    std::optional<double> lift;   ///< semitones from the verses' middle pitch up to the choruses'
-    double kept = 0;              ///< share of the lead's notes that the normal chart asks for
+    double verse = 0, chorus = 0; ///< syllables a second while the lead sings, or 0 if there is no such section
+    /// Most syllables in a row that are too fast to be sung clearly, except in bars with the rhythm of the hook.
+    int run = 0;
+    int hook = 0;               ///< notes in the hook, the bar with which the lead begins the first chorus
+    int returns = 0;            ///< bars of any singer that have the hook's rhythm and steps
+    std::optional<double> lift; ///< semitones from the median pitch of the verses up to that of the choruses
+    double kept = 0;            ///< share of the lead's notes that are in the normal chart
 };
 LeadFigures MeasureLead(const Score& score);
 

@@ -18,7 +18,7 @@ void Scale(Stereo& sound, const std::vector<float>& gain)
     }
 }
 
-/// The gain that keeps the highest of all peaks at the ceiling: down before the peak comes, slowly up again.
+/// Returns the gain that keeps all peaks below the ceiling. It falls before a peak comes, and rises slowly after it.
 std::vector<float> LimiterGain(const Stereo& band, const Stereo& voices, double loudness)
 {
     constexpr size_t ahead = sampleRate * 3 / 1000;
@@ -31,7 +31,7 @@ std::vector<float> LimiterGain(const Stereo& band, const Stereo& voices, double 
             peak = std::max({peak, std::abs(b + v) * loudness, std::abs(b) * loudness, std::abs(v) * loudness});
         needed[i] = peak > ceiling ? static_cast<float>(ceiling / peak) : 1;
     }
-    // The least of the coming window, then its mean: a smooth way down that is there in time.
+    // Takes the lowest gain of the coming window, then its mean. So the gain falls smoothly and is low enough in time.
     std::vector<float> least(frames + ahead), gain(frames);
     std::deque<size_t> window;
     for (size_t i = frames + ahead; i-- > 0;) {
@@ -63,7 +63,8 @@ void Colour(Stereo& band, Stereo& voices)
     double offset = 0;
     for (const BandLevel& third : levels)
         offset += (third.level - wanted(third.hertz)) / static_cast<double>(levels.size());
-    // One filter for each octave, from the mean of its thirds. The lowest belongs to the kick alone.
+    // One filter for each octave, from the mean of its thirds. The lowest frequencies stay unchanged, because they
+    // belong to the kick.
     for (size_t i = 3; i + 1 < levels.size(); i += 3) {
         double strays = 0;
         for (size_t third = i - 1; third <= i + 1; third++)
@@ -76,7 +77,7 @@ void Colour(Stereo& band, Stereo& voices)
 
 void Master(Stereo& band, Stereo& voices, double loudness)
 {
-    // Limiting takes loudness away again, hence a second look.
+    // Limiting reduces the loudness again, so the gain is corrected up to two times.
     double gain = Gain(loudness - MeasureLoudness(Sum(band, voices)).integrated);
     for (int pass = 0; pass < 3; pass++) {
         Stereo limitedBand = band, limitedVoices = voices;

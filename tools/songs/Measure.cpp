@@ -103,7 +103,7 @@ Stereo Sum(const Stereo& a, const Stereo& b)
 std::optional<double> FindOnset(const Stereo& sound, double expected, double reach)
 {
     constexpr size_t step = sampleRate / 1000;
-    // The level of the next four milliseconds against the twelve before.
+    // Compares the level of the next four milliseconds with that of the twelve before.
     auto power = [&](size_t from, size_t to) {
         double sum = 1e-7;
         for (size_t i = from; i < to; i++)
@@ -111,7 +111,7 @@ std::optional<double> FindOnset(const Stereo& sound, double expected, double rea
         return sum / (to - from);
     };
     std::optional<double> onset;
-    double steepest = 2; // a doubling is the least that counts
+    double steepest = 2; // the level must at least double
     for (double time = expected - reach; time <= expected + reach; time += 0.001) {
         double frame = time * sampleRate;
         if (frame < 12 * step || frame + 4 * step > sound.Frames())

@@ -171,7 +171,7 @@ engine::Result<Stereo> ReadOgg(const std::string& path)
             sound.right.insert(sound.right.end(), right, right + frame->nb_samples);
         }
     }
-    // The decoder drops the padding of the last block only, which may begin before.
+    // The padding may begin before the last block, but the decoder only removes it from the last one.
     size_t frames = static_cast<size_t>(std::max<int64_t>(0, file.format->streams[stream]->duration));
     sound.left.resize(std::min(frames, sound.Frames()));
     sound.right.resize(sound.left.size());

@@ -1,4 +1,4 @@
-/// Ogg Vorbis files written and read whole. The same samples always give the same bytes.
+/// Reads and writes whole Ogg Vorbis files. The same samples always give the same bytes.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -8,7 +8,8 @@
 
 namespace rvx::songs {
 
-/// `quality` as Vorbis counts it, 0 to 10. Replaces the file only when everything is written.
+/// Writes a file. `quality` is Vorbis's own measure, from 0 to 10. An existing file is only replaced when everything is
+/// written.
 engine::Outcome WriteOgg(const std::string& path, const Stereo& sound, double quality);
 engine::Result<Stereo> ReadOgg(const std::string& path);
 

@@ -9,7 +9,7 @@ namespace rvx::songs {
 namespace {
 
 struct Node {
-    std::string text; // empty: a group
+    std::string text; // empty for a group
     std::vector<Node> children;
     int repeats = 1;
 };
@@ -77,7 +77,8 @@ private:
     std::string_view rest;
 };
 
-/// Places evenly divided. Positions that fall between ticks are rounded, so that they never add up to a drift.
+/// Divides the time evenly among the nodes. Times between two ticks are rounded separately, so that the errors don't
+/// add up.
 void Place(const std::vector<Node>& nodes, double start, double length, std::vector<PatternEvent>& out)
 {
     double slot = length / nodes.size();

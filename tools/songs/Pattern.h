@@ -1,5 +1,5 @@
-/// The notation in which a part writes its bars: tokens share a bar evenly, `[a b]` share one place, `-` holds, `.`
-/// rests.
+/// Reads the notation for the bars of a part: tokens divide a bar evenly, `[a b]` share one place, `-` holds the note
+/// before, `.` is a rest.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -10,7 +10,7 @@
 
 namespace rvx::songs {
 
-/// Musical time. A beat divides evenly into 2, 3, 4, 5 and 6 parts, down to sixty-fourths.
+/// Musical time. A beat can be divided evenly by 2, 3, 4, 5 and 6, and down to sixty-fourths.
 using Ticks = int;
 constexpr Ticks ticksPerBeat = 960;
 constexpr int beatsPerBar = 4;
@@ -27,7 +27,7 @@ struct Pattern {
     std::vector<PatternEvent> events;
 };
 
-/// Bars are divided by `|`. `x*4` repeats a token within its place, `%` repeats the bar before.
+/// Reads bars that are separated by `|`. `x*4` repeats a token within its place, `%` repeats the bar before.
 engine::Result<Pattern> ParsePattern(std::string_view text);
 
 } // namespace rvx::songs

@@ -12,7 +12,8 @@ using engine::Node;
 
 namespace {
 
-/// Pip's are yellow. Juno's are mint, and so are Gale's, who like all others is an opponent.
+/// Returns whether a remark in this colour can be the singer's. Pip's remarks are yellow. Juno's are mint. All other
+/// colours belong to opponents, and mint also to the opponent Gale.
 bool Speaks(const SungLine& singer, const std::string& color)
 {
     if (color == "ffe99a")
@@ -51,7 +52,8 @@ void CheckRemark(const Score& score, const Node& remark, std::vector<std::string
             if (SingsAt(score, singer, time))
                 (Speaks(singer, color->text) ? speakerSings : isSung) = true;
         if (isSung && !speakerSings)
-            faults.push_back(fmt::format("\"{}\" at {:.1f} s has the colour of somebody who rests", words->text, time));
+            faults.push_back(
+                fmt::format("\"{}\" at {:.1f} s has the colour of a singer who is silent then", words->text, time));
     }
 }
 

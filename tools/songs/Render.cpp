@@ -13,10 +13,10 @@ namespace rvx::songs {
 
 namespace {
 
-// LUFS on the way to the last step. A part's own level counts from the first.
+// LUFS before mastering. Each part first gets the same loudness, then its own level is added.
 constexpr double partLoudness = -20, bandLoudness = -18;
 
-/// What several sounds share: they all send a part of themselves here.
+/// Reverb and echo that several sounds share. Each sends a part of itself here.
 struct Space {
     Stereo room, echo;
     explicit Space(size_t frames) : room(frames), echo(frames) {}
@@ -24,7 +24,8 @@ struct Space {
 
 void Pan(Stereo& sound, double pan)
 {
-    // Turns the picture instead of cutting one side off: what was left stays to be heard.
+    // Moves sound to the other side instead of only removing it from one, so that what was on that side can still be
+    // heard.
     float toLeft = static_cast<float>(std::min(1.0, 1 - pan)), toRight = static_cast<float>(std::min(1.0, 1 + pan));
     for (size_t i = 0; i < sound.Frames(); i++) {
         float left = sound.left[i], right = sound.right[i];
@@ -33,7 +34,7 @@ void Pan(Stereo& sound, double pan)
     }
 }
 
-/// Everything steps back for a moment at each beat of the kick, which keeps the low end clear.
+/// Lowers the sound for a moment at each beat of the kick, so that the low frequencies stay clear.
 void Duck(Stereo& sound, const std::vector<double>& kicks, double decibels)
 {
     constexpr double attack = 0.004, back = 0.16;
@@ -50,7 +51,7 @@ void Duck(Stereo& sound, const std::vector<double>& kicks, double decibels)
     }
 }
 
-/// Instruments differ in strength; the dynamics that follow expect one level.
+/// Gives all instruments the same loudness, because they differ in strength and the compressors expect one level.
 void Normalise(Stereo& sound, double loudness)
 {
     double measured = MeasureLoudness(sound).integrated;
@@ -70,7 +71,7 @@ std::vector<double> KickTimes(const Score& score)
             for (const BandNote& note : part.notes)
                 times.push_back(score.Seconds(note.start));
     std::ranges::sort(times);
-    // Two hits close together duck once.
+    // Two hits close together lower the sound only once.
     double last = -1;
     std::erase_if(times, [&](double time) {
         bool close = time - last < 0.165;
@@ -108,7 +109,7 @@ void AddSpace(const Score& score, Space& space, Stereo& bus)
     bus.Add(Room(space.room, score.roomSeconds, 0.6));
 }
 
-/// While somebody sings, the band leaves the middle of the spectrum to the voice.
+/// Lowers the middle frequencies of the band while somebody sings, because the voice needs them.
 void MakeRoom(Stereo& band, const Stereo& voices)
 {
     constexpr double deepest = 0.12, fullVoice = 0.1;
@@ -128,7 +129,7 @@ double SectionEnd(const Score& score, const Section& section)
     return score.Seconds((section.firstBar + section.bars) * ticksPerBar);
 }
 
-/// A section may be quieter than the next: the change takes a twentieth of a second. One level for each, dB.
+/// Applies a level in dB to each section. A change of level takes about a twentieth of a second.
 void ShapeSections(const Score& score, const std::vector<double>& levels, Stereo& sound)
 {
     double gain = Gain(levels.front()), pace = 1 - std::exp(-1 / (0.05 * sampleRate));
@@ -144,7 +145,8 @@ void ShapeSections(const Score& score, const std::vector<double>& levels, Stereo
     }
 }
 
-/// Where few play, voices would drown them; where all do, they would drown. Where the band stops, they stand alone.
+/// Adjusts the voices to the band in each section. Otherwise they would be too loud where few instruments play, and too
+/// quiet where all do. Where the band stops, the voices keep their level.
 void BalanceVoices(const Score& score, const Stereo& band, Stereo& voices)
 {
     constexpr double farthest = 6;
@@ -161,7 +163,7 @@ void BalanceVoices(const Score& score, const Stereo& band, Stereo& voices)
     ShapeSections(score, levels, voices);
 }
 
-/// Ends in silence, however long the room rings.
+/// Fades out the end, so that it is silent even if the reverb is longer.
 void FadeEnd(Stereo& sound, double seconds)
 {
     size_t length = std::min(sound.Frames(), static_cast<size_t>(seconds * sampleRate));
@@ -184,7 +186,7 @@ std::vector<Syllable> Syllables(const Score& score, const SungLine& line)
     return syllables;
 }
 
-/// A line of the voices' track that an instrument plays.
+/// Plays a line of the voices' track on an instrument.
 engine::Result<Stereo> PlayLine(const Score& score, const SungLine& line, size_t frames)
 {
     Part part;
@@ -215,7 +217,7 @@ engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std
         } else {
             const Voice* voice = FindVoice(line.singer);
             if (!voice)
-                return engine::Error{"nobody is called " + line.singer};
+                return engine::Error{"there is no singer " + line.singer};
             sound = Sing(*voice, Syllables(score, line), frames);
             Filter(sound, Biquad::HighPass(110));
             Normalise(sound, partLoudness);
@@ -240,7 +242,7 @@ engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std
 engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
 {
     if (score.sections.empty())
-        return engine::Error{"a song without a section"};
+        return engine::Error{"the song has no section"};
     size_t frames = static_cast<size_t>((score.Seconds(score.End()) + score.tail) * sampleRate);
     Tracks tracks{Stereo(frames), Stereo(frames)};
     Space space(frames);
@@ -287,10 +289,10 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
 
 namespace {
 
-constexpr double layerLoudness = -25; ///< LUFS: a dozen of them together are as loud as a song
+constexpr double layerLoudness = -25; ///< LUFS; a dozen layers together are as loud as a song
 constexpr double layerPeak = -8;      ///< dB
 
-/// What begins in one section, as a score of its own.
+/// Returns a score of its own with the notes that begin in one section.
 Score OnlySection(const Score& whole, const Section& section)
 {
     const Ticks from = section.firstBar * ticksPerBar, to = from + section.bars * ticksPerBar;
@@ -334,8 +336,8 @@ engine::Result<Stereo> RenderLayer(const Score& score, const std::string& name)
     return bus;
 }
 
-/// Each loop begins with what rings on from the one before, and rings on itself for a moment: whoever starts the next
-/// one a little late hears no hole.
+/// Adds the sound that continues after each loop to the beginning of the next one. Each loop also continues for a tenth
+/// of a second, so that there is no gap if the next one starts a little late.
 void JoinLoops(std::vector<Stereo>& loops, size_t length)
 {
     constexpr double overhang = 0.1;
@@ -353,7 +355,7 @@ void JoinLoops(std::vector<Stereo>& loops, size_t length)
     }
 }
 
-/// The same gain for all loops of a layer. One that is mostly silent would else shout in between.
+/// Applies the same gain to all loops of a layer. With its own gain, a loop that is mostly silent would be too loud.
 void LevelLoops(std::vector<Stereo>& loops)
 {
     Stereo all;

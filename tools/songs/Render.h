@@ -1,4 +1,4 @@
-/// From a score to its two tracks.
+/// Renders a score to its two tracks.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -7,26 +7,29 @@
 
 namespace rvx::songs {
 
-constexpr double voicesAboveBand = 0.5; ///< LU, in each section while somebody sings
+/// LU by which the voices are louder than the band, in each section while somebody sings
+constexpr double voicesAboveBand = 0.5;
 
-/// Both begin with the song's first sample and are equally long.
+/// Both tracks begin with the song's first sample and have the same length.
 struct Tracks {
     Stereo band;
     Stereo voices;
 };
 
-/// `only` renders a single part or singer, mastered like the whole; empty for all.
+/// Renders a song. If `only` names a part or a singer, renders just this one, but masters it like a whole song.
 engine::Result<Tracks> RenderSong(const Score& score, const std::string& only = "");
 
-/// One of many sounds that may be heard together in any choice, with no master over them.
+/// A sound that can be played together with any other layers. It isn't mastered.
 struct Layer {
     std::string name;
-    std::vector<Stereo> loops; ///< one for each section. What rings on goes into the next one's beginning
+    /// One for each section. Sound that continues after a section is in the beginning of the next loop.
+    std::vector<Stereo> loops;
 };
-/// Every singer is one, and all parts whose names begin alike: `beat-kick` and `beat-hat` are the layer `beat`.
+/// Each singer is a layer. Parts whose names begin alike are one layer: `beat-kick` and `beat-hat` are the layer
+/// `beat`.
 engine::Result<std::vector<Layer>> RenderLayers(const Score& score);
 
-/// What makes one want to play the song: its first chorus, faded in and out.
+/// Returns an excerpt for the list of songs: half a minute from the first chorus on, faded in and out.
 Stereo Preview(const Score& score, const Tracks& tracks);
 
 } // namespace rvx::songs

@@ -50,7 +50,7 @@ engine::Outcome Sampler::Play(int program, bool drums, const std::vector<TimedNo
     for (const TimedNote& note : notes) {
         int velocity = std::clamp(static_cast<int>(note.velocity * 118), 1, 127);
         size_t start = static_cast<size_t>(note.start * sampleRate + 0.5);
-        // A hair shorter, so that a repeated note is struck anew.
+        // Ends the note slightly early, so that a repeated note is struck again.
         size_t end = static_cast<size_t>((note.start + std::max(0.02, note.length - 0.004)) * sampleRate + 0.5);
         events.push_back({start, true, note.pitch, velocity});
         events.push_back({end, false, note.pitch, 0});

@@ -1,4 +1,4 @@
-/// Sampled instruments out of Debian's free soundfont, numbered as General MIDI has them.
+/// Plays the sampled instruments of Debian's free soundfont, which have the numbers of General MIDI.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -11,11 +11,11 @@ namespace rvx::songs {
 
 class Sampler {
 public:
-    /// The soundfont is 148 MB: one sampler serves all parts.
+    /// Loads the soundfont. It has 148 MB, so all parts should share one sampler.
     static engine::Result<std::unique_ptr<Sampler>> Open(const std::string& soundfont);
     ~Sampler();
 
-    /// `program` 0 to 127; in the drum bank it is a kit.
+    /// Adds the notes to `out`. `program` is an instrument from 0 to 127, or a kit if `drums` is set.
     engine::Outcome Play(int program, bool drums, const std::vector<TimedNote>& notes, Stereo& out);
 
 private:

@@ -13,13 +13,13 @@ namespace rvx::songs {
 namespace {
 
 struct PatternLine {
-    int firstBar = 0; ///< within its section; a line for one bar only overrides what the section repeats
+    int firstBar = 0; ///< bar of the section, from 0. A line that begins later only replaces the bars that it covers
     std::string text;
     int sourceLine = 0;
-    bool inherited = false; ///< from a section that may be longer
+    bool inherited = false; ///< copied from another section, which may be longer
 };
 
-/// What a section or a groove says for each part, in the order of writing.
+/// The lines of a section or a groove for each part, in the order in which they are written.
 using PartLines = std::map<std::string, std::vector<PatternLine>>;
 
 struct SectionText {
@@ -102,7 +102,7 @@ private:
             ReadSetting(key, value);
     }
 
-    /// `note hot 31.2@0 31.4@3`: tag, then bar, beat and lane of each.
+    /// Reads a line like `note hot 31.2@0 31.4@3`: a tag, then bar, beat and lane of each note.
     void ReadStageNotes(const std::vector<std::string>& words)
     {
         if (words.empty())
@@ -169,7 +169,7 @@ private:
     void ReadPart(const std::vector<std::string>& words)
     {
         if (words.empty())
-            return Fail("part NAME sound=...");
+            return Fail("expected: part NAME sound=...");
         PartSettings part;
         part.name = words[0];
         ReadOptions(words, 1,
@@ -205,7 +205,7 @@ private:
         static const std::map<std::string, Side> sides = {
             {"bf", Side::Player}, {"op", Side::Opponent}, {"gf", Side::Girlfriend}};
         if (words.empty())
-            return Fail("singer NAME side=bf");
+            return Fail("expected: singer NAME side=bf");
         SungLine voice;
         voice.singer = words[0];
         ReadOptions(words, 1,
@@ -224,12 +224,12 @@ private:
         score.voices.push_back(std::move(voice));
     }
 
-    /// `section Chorus 8 like Verse tempo=140`
+    /// Reads a line like `section Chorus 8 like Verse tempo=140`.
     void ReadSection(const std::vector<std::string>& words)
     {
         SectionText text;
         if (words.size() < 2 || !ReadNumber(words[1], text.section.bars) || text.section.bars < 1)
-            return Fail("section NAME BARS");
+            return Fail("expected: section NAME BARS");
         text.section.name = words[0];
         size_t next = 2;
         if (words.size() > 3 && words[2] == "like") {
@@ -253,15 +253,16 @@ private:
         current = nullptr;
     }
 
-    /// `bass@4 ...` writes from the section's fourth bar on; a row that begins with | goes on with the row above.
+    /// Reads a line of notes. `bass@4 ...` begins in the section's fourth bar. A line that begins with `|` continues
+    /// the line above.
     void ReadPartLine(std::string key, const std::string& value)
     {
         PartLines* lines = current ? current : sections.empty() ? nullptr : &sections.back().lines;
         if (!lines)
-            return Fail("a pattern outside of a section");
+            return Fail("notes must be in a section or a groove");
         if (key == "|") {
             if (!lastLine)
-                return Fail("nothing to go on with");
+                return Fail("there is no line above that | could continue");
             lastLine->text += " | " + value;
             return;
         }
@@ -280,20 +281,20 @@ private:
         lastLine = &patterns.back();
     }
 
-    /// Cuts the bar from `bass@4`; 1 when there is none.
+    /// Removes the bar from a name like `bass@4` and returns it, or 1 if there is none.
     int TakeBar(std::string& key)
     {
         size_t at = key.find('@');
         int bar = 1;
         if (at != std::string::npos) {
             if (!ReadNumber(std::string_view(key).substr(at + 1), bar) || bar < 1)
-                Fail("which bar is " + key);
+                Fail(key + " needs a bar from 1 on behind the @");
             key.resize(at);
         }
         return bar;
     }
 
-    /// `play Beat Fill@8`: the beat from the start on, the fill in the eighth bar only.
+    /// `play Beat Fill@8` plays the groove Beat from the start on, and Fill in the eighth bar only.
     void PlayGroove(std::string groove, PartLines& lines)
     {
         int bar = TakeBar(groove);
@@ -327,7 +328,7 @@ private:
         for (size_t i = 0; i < score.stageNotes.size(); i++)
             if (const StageNote& note = score.stageNotes[i]; note.start >= score.End()) {
                 line = stageNoteLines[i];
-                return Fail(fmt::format("a note {} in bar {}, but the song has {}", note.tag,
+                return Fail(fmt::format("the note {} is in bar {}, but the song has only {}", note.tag,
                                         note.start / ticksPerBar + 1, score.End() / ticksPerBar));
             }
         for (const SectionText& text : sections) {
@@ -360,7 +361,8 @@ private:
         std::ranges::stable_sort(part.notes, {}, &BandNote::start);
     }
 
-    /// A line shorter than its section repeats; later lines replace the bars that they cover.
+    /// Returns a part's notes in a section. A line from the first bar on repeats until the section ends. Later lines
+    /// replace the bars that they cover.
     std::vector<PatternEvent> Events(const SectionText& text, const std::string& part)
     {
         auto found = text.lines.find(part);
@@ -398,7 +400,7 @@ private:
         return events;
     }
 
-    /// A section without any goes on with those of the one before.
+    /// Returns the syllables of a section. If it has none, returns those of the section before.
     const std::vector<std::string>& Syllables(const SectionText& text, const std::string& singer)
     {
         std::vector<std::string>& syllables = lastSyllables[singer];
@@ -407,7 +409,8 @@ private:
         return syllables;
     }
 
-    /// x X o , are struck usually, hard, softly and as a ghost. Marks after a note: ! accent, ? soft.
+    /// Returns how hard a note is played: x is normal, X hard, o soft, and a comma is a ghost note. Marks after a note
+    /// are removed: ! is an accent, ? is soft.
     static float TakeVelocity(std::string& text)
     {
         float velocity = text == "X" ? 1.0f : text == "o" ? 0.5f : text == "," ? 0.3f : 0.78f;
@@ -451,8 +454,8 @@ private:
         }
     }
 
-    /// Marks of a sung note: ~ before it slides, ! after it accents, @02 sets its lanes.
-    /// Each bar begins with the first syllable again: a tune that returns is sung as before.
+    /// Adds the notes of a singer. ~ before a note makes it slide, ! after it accents it, @02 sets its lanes.
+    /// Each bar begins with the first syllable again, so that a tune that returns has the same syllables.
     void WriteVoice(SungLine& voice, std::vector<PatternEvent> events, const std::vector<std::string>& syllables,
                     int up)
     {
@@ -494,9 +497,9 @@ private:
     int line = 0;
     double tempo = 120;
     Score score;
-    std::vector<int> stageNoteLines; // of each of its stage notes
+    std::vector<int> stageNoteLines; // the line numbers of the score's stage notes
     std::map<std::string, PartLines> grooves;
-    std::map<std::string, std::vector<std::string>> lastSyllables; // of each singer
+    std::map<std::string, std::vector<std::string>> lastSyllables; // by singer
     std::vector<SectionText> sections;
     PartLines* current = nullptr;
     PatternLine* lastLine = nullptr;

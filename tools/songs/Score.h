@@ -1,4 +1,5 @@
-/// A song as its composer writes it: a text of parts, grooves and sections, read into timed notes.
+/// Reads a song's score (a text of parts, grooves and sections) into timed notes. content/songs/README.md explains the
+/// format.
 #pragma once
 
 #include "tools/songs/Chord.h"
@@ -10,28 +11,28 @@
 
 namespace rvx::songs {
 
-/// Whose turn a sung line is. `Girlfriend` is the one who keeps the beat between the two.
+/// The side that sings a line. `Girlfriend` stands between the two others and keeps the beat.
 enum class Side { Player, Opponent, Girlfriend };
 
-/// How an instrument of the band stands in the mix.
+/// An instrument of the band, and its place in the mix.
 struct PartSettings {
     std::string name;
     std::string sound;
     double level = 0;    ///< dB
     double pan = 0;      ///< -1 left, 1 right
-    double room = 0.1;   ///< share sent to the room
-    double echo = 0;     ///< share sent to the echo
-    double duck = 0;     ///< dB taken away by each beat of the kick
+    double room = 0.1;   ///< share that gets reverb
+    double echo = 0;     ///< share that gets an echo
+    double duck = 0;     ///< dB by which each beat of the kick lowers it
     double highPass = 0; ///< Hz
     double lowPass = 0;  ///< Hz
     int lowest = 48;     ///< chords and steps are placed in the octave above this pitch
     bool open = false;   ///< chords spread over two octaves
-    double gate = 1;     ///< share of a written length that sounds; below 1 is staccato
+    double gate = 1;     ///< share of a written length that is heard; below 1 is staccato
     double strum = 0;    ///< seconds between the notes of a chord
-    std::string doubles; ///< plays along with this part
-    int up = 0;          ///< semitones above it
+    std::string doubles; ///< the part whose notes this one also plays
+    int up = 0;          ///< semitones above that part
 
-    /// A drum strikes once where others play the chord.
+    /// In a pattern, `x` is one stroke of a drum, but the whole chord of other instruments.
     bool IsDrum() const { return sound.starts_with("drum:") || sound.starts_with("kit"); }
 };
 
@@ -53,15 +54,17 @@ struct SungNote {
     Ticks length = 0;
     int pitch = 60;
     bool accent = false;
-    bool slide = false;   ///< glides from the note before without a new consonant
+    bool slide = false;   ///< glides from the previous note without a new consonant
     std::string syllable; ///< "ba", "doo"
-    std::string lanes;    ///< digits 0 to 3 where the composer sets them
+    std::string lanes;    ///< digits from 0 to 3 if the composer sets the lanes, else empty
 };
 
 struct SungLine {
     std::string singer;
     Side side = Side::Player;
-    std::string sound; ///< an instrument's, where nobody of the cast sings: a hit lets it be heard like a voice
+    /// The instrument that plays the line, or empty if one of the cast sings it. Like a voice, it is heard when notes
+    /// are hit.
+    std::string sound;
     double level = 0;
     double pan = 0;
     std::vector<SungNote> notes;
@@ -72,9 +75,9 @@ struct Section {
     int firstBar = 0;
     int bars = 0;
     double tempo = 120;
-    double level = 0;   ///< dB on everything in it
-    int up = 0;         ///< semitones: the whole section is played and sung so much higher than written
-    bool quiet = false; ///< the hands rest too: its charts thin out
+    double level = 0;   ///< dB, for everything in the section
+    int up = 0;         ///< semitones by which the section is higher than written
+    bool quiet = false; ///< its charts have fewer notes, also on hard
 };
 
 struct ChordEvent {
@@ -83,7 +86,7 @@ struct ChordEvent {
     Chord chord;
 };
 
-/// A note that nobody sings, for the stage: its tag says there what it does.
+/// A note that nobody sings. Its tag tells the stage what to do.
 struct StageNote {
     std::string tag;
     Ticks start = 0;
@@ -94,31 +97,32 @@ struct Score {
     std::string title;
     std::string artist;
     std::string key;
-    double place = 0;   ///< among the game's songs: 0 the first, 1 the last; the charts rise with it
-    double swing = 0.5; ///< where the second of two eighths (or sixteenths) falls
-    int swingGrid = 8;  ///< 8 or 16
+    /// Place among the game's songs: 0 the first, 1 the last, below 0 a lesson. Later songs have denser charts.
+    double place = 0;
+    double swing = 0.5; ///< when the second of two eighths (or sixteenths) begins; 0.5 is without swing
+    int swingGrid = 8;  ///< 8 for eighths, 16 for sixteenths
     double echoBeats = 0.75;
     double roomSeconds = 1.2;
     double voicesLevel = 0; ///< dB against the band
     double loudness = -14;  ///< LUFS of both tracks together
-    double quality = 4;     ///< of the Vorbis files, 0 to 10
-    double tail = 2;        ///< seconds that ring after the last bar
+    double quality = 4;     ///< quality of the Vorbis files, from 0 to 10
+    double tail = 2;        ///< seconds of sound after the last bar
     std::vector<Section> sections;
     std::vector<ChordEvent> chords;
     std::vector<Part> parts;
     std::vector<SungLine> voices;
     std::vector<StageNote> stageNotes;
 
-    /// Seconds from the first sample. Tempo changes and swing included.
+    /// Returns the seconds from the first sample, with changes of tempo and swing.
     double Seconds(Ticks at) const;
     Ticks End() const;
     const Chord* ChordAt(Ticks at) const;
     const Section& SectionAt(Ticks at) const;
-    /// Whether anything but drums and voices sets in there. Where not, the band has stopped.
+    /// Returns whether an instrument that isn't a drum begins a note in the section. If not, the band has stopped.
     bool BandPlays(const Section& section) const;
 };
 
-/// `name` stands in the messages: "tutorial/score.txt:12: unknown chord Hm".
+/// Error messages begin with `name` and the line: "tutorial/score.txt:12: unknown chord Hm".
 engine::Result<Score> ParseScore(std::string_view text, const std::string& name);
 engine::Result<Score> ReadScore(const std::string& path);
 

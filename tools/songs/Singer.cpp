@@ -55,7 +55,7 @@ const VowelTable& Vowels(const Voice& voice)
     return brightThroat;
 }
 
-/// How a syllable begins, where its vowel moves and how it closes.
+/// The parts of a syllable: how it begins, how its vowel changes and whether it ends closed.
 struct Spoken {
     char consonant = 0;
     int vowel = 0, lastVowel = 0;
@@ -90,12 +90,13 @@ Spoken Read(std::string_view text)
     return spoken;
 }
 
-/// Where the resonances start from, how long the mouth takes to open, and the noise of the lips or tongue.
+/// How a consonant opens into a vowel: where the resonances begin, how long the mouth takes to open, and the noise of
+/// the lips or tongue.
 struct Opening {
     char letter;
     double second; ///< Hz of the second resonance at the start
     double seconds;
-    double level; ///< of the voice until the mouth is open
+    double level; ///< level of the voice before the mouth is open
     double burst, burstHertz, burstSeconds;
 };
 
@@ -128,10 +129,10 @@ double Smoothstep(double x)
     return x * x * (3 - 2 * x);
 }
 
-/// One breath: a syllable and those that slide on from it.
+/// Notes that are sung without a new consonant: a syllable and those that slide on from it.
 class Utterance {
 public:
-    /// `arrival`: semitones between the first note and where the voice comes from.
+    /// `arrival` is how many semitones above the first note the voice begins; below 0, it begins lower.
     Utterance(const Voice& singer, std::span<const Syllable> notes, double arrival, uint32_t take)
         : voice(singer), syllables(notes), noise(static_cast<uint32_t>(notes.front().start * 1000) * 31 + take),
           approach(arrival), drift(take == 0 ? 0 : (take == 1 ? 0.07 : -0.07))
@@ -168,7 +169,7 @@ private:
         const Syllable& syllable = syllables[index];
         double since = Since(index, time);
         double from = index > 0 ? syllables[index - 1].pitch - syllable.pitch : approach;
-        // Quick notes arrive sooner, or they would never be in tune.
+        // Short notes reach their pitch sooner, because they would never be in tune otherwise.
         double glide = std::min(voice.glide, syllable.length * 0.12);
         double pitch = syllable.pitch + from * std::exp(-since / glide) + drift;
         double grown = Smoothstep((since - voice.vibratoDelay) / 0.25);
@@ -189,7 +190,7 @@ private:
             level *= std::min(1.0, 0.3 + since / 0.004);
         if (syllables[index].accent)
             level *= 1 + 0.25 * std::exp(-since / 0.08);
-        // A held note swells a little, and every breath ends softly.
+        // A held note gets a little louder, and its end is soft.
         level *= 0.92 + 0.08 * Smoothstep(since / 0.5);
         return level * (1 - Smoothstep((time - length + 0.035) / 0.075));
     }
@@ -244,19 +245,19 @@ private:
                 if (i == 0)
                     centre = std::max(centre, hertz * 1.02); // singers open the mouth for high notes
                 double level = Gain(mouth.level[i] + voice.shine * i) * loudness;
-                // High notes would whistle if the first resonance rang as freely as in speech.
+                // High notes would whistle if the first resonance were as narrow as in speech.
                 double width = std::max(mouth.width[i] * (1 + voice.breath), 0.24 * hertz);
                 double blur = voice.breath * noise.Next() * (i < 2 ? 0.15 : 2.0);
                 Ring(out, time, centre, width, level, blur, i == 0 ? 0.0022 : 0.0009);
             }
-            // Air: above the vowel there is only breath.
+            // Air: above the frequencies of the vowel, there is only breath.
             double air = Gain(-19) * (0.6 + 2 * voice.breath) * loudness;
             Ring(out, time, 7800 * voice.size, 1400, air, noise.Next() * std::numbers::pi, 0.0004);
             time += 1 / hertz * (1 + 0.002 * noise.Next());
         }
     }
 
-    /// One resonance answers one pulse: a sine that swells quickly and dies away.
+    /// Adds the sound of one resonance after one pulse: a sine wave that rises quickly and fades.
     static void Ring(std::vector<float>& out, double start, double hertz, double width, double level, double phase,
                      double swell)
     {
@@ -266,7 +267,8 @@ private:
         size_t frames = static_cast<size_t>(std::min(0.035, 2.2 / width) * sampleRate);
         size_t end = std::min(out.size(), n + frames);
 
-        // A turning arrow that shrinks costs two products a sample instead of a sine and an exponential.
+        // Rotates and shrinks a complex number in each step. This is faster than a sine and an exponential function for
+        // each sample.
         double shrink = std::exp(-std::numbers::pi * width / sampleRate);
         double turn = twoPi * hertz / sampleRate;
         double turnReal = std::cos(turn) * shrink, turnImaginary = std::sin(turn) * shrink;
@@ -306,7 +308,7 @@ private:
         }
     }
 
-    /// Vowels and pitches differ in strength by nature; the tune must not.
+    /// Makes all syllables about equally loud, because vowels and pitches differ in strength by nature.
     void Level(std::vector<float>& out)
     {
         size_t frames = std::min(out.size(), static_cast<size_t>(std::min(length, 0.3) * sampleRate));
@@ -329,7 +331,7 @@ private:
             size_t last = first + static_cast<size_t>(4 * opening->burstSeconds * sampleRate);
             double real = 0, imaginary = 0, turn = twoPi * opening->burstHertz * voice.size / sampleRate;
             for (size_t n = first; n < out.size() && n < last; n++) {
-                // White noise rung by one wide resonance.
+                // White noise through one wide resonance.
                 double next = (real * std::cos(turn) - imaginary * std::sin(turn)) * 0.86 + noise.Next();
                 imaginary = (real * std::sin(turn) + imaginary * std::cos(turn)) * 0.86;
                 real = next;
@@ -356,7 +358,7 @@ void Place(const std::vector<float>& take, double start, std::vector<float>& out
         out[first + n] += static_cast<float>(take[n] * gain);
 }
 
-/// Fills in syllables and leaves the short silences in which mouths close.
+/// Adds missing syllables, and shortens notes for the short silences in which the mouth closes.
 void Prepare(const Voice& voice, std::vector<Syllable>& line)
 {
     std::vector<std::string> babble;
@@ -367,7 +369,7 @@ void Prepare(const Voice& voice, std::vector<Syllable>& line)
     for (size_t i = 0; i < line.size(); i++) {
         if (line[i].text.empty() && !line[i].slide)
             line[i].text = babble[said++ % babble.size()];
-        if (line[i].slide && line[i].text.empty() && i > 0) // the vowel sings on
+        if (line[i].slide && line[i].text.empty() && i > 0) // the vowel before continues
             line[i].text =
                 line[i - 1].text.substr(std::min(line[i - 1].text.find_first_of("aeiou"), line[i - 1].text.size()));
         bool slidesOn = i + 1 < line.size() && line[i + 1].slide;
@@ -376,7 +378,7 @@ void Prepare(const Voice& voice, std::vector<Syllable>& line)
     }
 }
 
-/// The latest of the longest notes that don't slide on; `first` when there is none.
+/// Returns the last of the longest notes after which a breath is possible, or `first` if there is none.
 size_t FindPhraseEnd(const std::vector<Syllable>& line, size_t first, size_t last)
 {
     constexpr double shortestPhrase = 2; // seconds
@@ -399,7 +401,7 @@ const Voice* FindVoice(std::string_view name)
 void Breathe(std::vector<Syllable>& line)
 {
     constexpr double longest = 6, breath = 0.2; // seconds
-    size_t first = 0;                           // since the last breath
+    size_t first = 0;                           // the first note after the last breath
     for (size_t i = 0; i + 1 < line.size(); i++) {
         const Syllable& next = line[i + 1];
         if (next.start - line[i].start - line[i].length > breath / 2)
@@ -424,9 +426,9 @@ Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames)
         while (end < line.size() && line[end].slide)
             end++;
         std::span<const Syllable> breath(line.data() + first, end - first);
-        // The ear takes the open vowel for the beginning, so the consonant comes a little before.
+        // The consonant begins a little earlier, because listeners hear the open vowel as the beginning.
         double start = std::max(0.0, line[first].start - 0.004);
-        // Within a phrase the voice comes from the note before, after a rest from below.
+        // Within a phrase, the voice comes from the note before. After a rest, it comes from below.
         double approach = -voice.scoop;
         if (first > 0 && start - line[first - 1].start - line[first - 1].length < 0.12)
             approach = std::clamp(0.5 * (line[first - 1].pitch - line[first].pitch), -0.9, 0.9);

@@ -1,4 +1,5 @@
-/// The cast's voices. They sing syllables ("ba", "doo", "lay"): each pulse of the throat rings five resonances.
+/// The cast's voices. They sing syllables like "ba", "doo" and "lay". Each pulse of the vocal cords excites five
+/// resonances.
 #pragma once
 
 #include "tools/songs/Sound.h"
@@ -15,22 +16,22 @@ struct Vowel {
     std::array<double, 5> width; ///< Hz
 };
 
-/// What makes one singer sound like nobody else.
+/// The properties by which singers sound different.
 struct Voice {
     const char* name;
     enum Throat { Low, High, Bright } throat;
-    double size;    ///< factor on the resonances; a small head is above 1
-    double shine;   ///< dB added to each higher resonance
+    double size;    ///< factor for the frequencies of the resonances; above 1 for a small head
+    double shine;   ///< dB added for each resonance above the first
     double breath;  ///< 0 pure, 1 whispered
-    double scoop;   ///< semitones below the note at its start
+    double scoop;   ///< semitones below the note, where the voice begins after a rest
     double glide;   ///< seconds to the new pitch
     double vibrato; ///< semitones
     double vibratoRate;
     double vibratoDelay;
-    double thickness;   ///< level of a quiet wave under the voice, which makes its pitch plain
-    double edge;        ///< that wave's overtones, 0 sine to 1 saw
-    double doubling;    ///< level of two more takes, left and right
-    const char* babble; ///< syllables where the score gives none
+    double thickness;   ///< level of an added wave that makes the pitch clearer
+    double edge;        ///< overtones of that wave: 0 for a sine, 1 for a saw
+    double doubling;    ///< level of two more takes of the line, one on each side
+    const char* babble; ///< syllables for notes without any in the score
 };
 
 struct Syllable {
@@ -43,10 +44,11 @@ struct Syllable {
 
 const Voice* FindVoice(std::string_view name);
 
-/// Whoever sings alone for long breathes behind the longest note at hand. No note sets in later for it.
+/// Adds breaths, so that nobody sings for more than about six seconds without one: shortens a long note before each
+/// breath. No note begins later because of it.
 void Breathe(std::vector<Syllable>& line);
 
-/// The whole line, dry and in the middle. Each syllable is heard from its start on.
+/// Returns the whole line, without effects and in the middle. Each syllable can be heard from its start on.
 Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames);
 
 } // namespace rvx::songs

@@ -1,4 +1,4 @@
-// The tune of a song for one singer alone.
+// Makes a chart of a song's tune for a single singer.
 #include "tools/songs/Charts.h"
 
 #include <algorithm>
@@ -7,7 +7,7 @@
 
 namespace rvx::songs {
 
-/// Who sings most in each bar.
+/// Returns the side with the most notes in each bar.
 static std::map<int, Side> Leaders(const std::vector<ChartNote>& notes)
 {
     std::map<int, std::array<int, 3>> counts;

@@ -37,12 +37,12 @@ struct TimedNote {
 inline double Gain(double decibels) { return std::pow(10.0, decibels / 20); }
 inline double Frequency(double pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 
-/// The same noise in every rendering.
+/// Random noise that is the same in every rendering.
 class Noise {
 public:
     explicit Noise(uint32_t seed) : state(seed * 2654435761u + 1) {}
 
-    /// -1 to 1
+    /// Returns a number from -1 to 1.
     double Next()
     {
         state ^= state << 13;

@@ -171,9 +171,9 @@ const Patch patches[] = {
      .gain = 0.42},
 };
 
-constexpr int controlStep = 16; // samples between two settings of the filter
+constexpr int controlStep = 16; // samples between two calls of Steer
 
-/// Rounds the step of a saw or pulse wave, which would otherwise fold back as false tones.
+/// Rounds the jump of a saw or pulse wave, which would otherwise cause false tones (aliasing).
 double Smooth(double phase, double step)
 {
     if (phase < step) {
@@ -206,7 +206,8 @@ double Oscillate(const Patch& patch, double phase, double step, double bellIndex
     return 0;
 }
 
-/// Attack, decay to the sustained level, release after the note's length.
+/// Returns the volume at this time: it rises during the attack, falls to the sustained level, and fades after the
+/// note's length.
 double Envelope(const Patch& patch, double time, double length)
 {
     auto held = [&](double t) {
@@ -217,7 +218,7 @@ double Envelope(const Patch& patch, double time, double length)
     return time < length ? held(time) : held(length) * std::exp(-5 * (time - length) / patch.release);
 }
 
-/// One note while it sounds.
+/// A note while it is played.
 class Tone {
 public:
     struct Sample {
@@ -229,10 +230,10 @@ public:
     {
         if (patch.wave != Patch::Bell && patch.unison > 1)
             for (int i = 0; i < patch.unison; i++)
-                phases[i] = Fraction(i * 0.377 + note.pitch * 0.11); // all at zero they would sound like one
+                phases[i] = Fraction(i * 0.377 + note.pitch * 0.11); // if all began at zero, they would sound like one
     }
 
-    /// What changes slowly is set anew every few samples: loudness, pitch and filter.
+    /// Sets the volume, the pitch and the filter. These change slowly, so this is only called every few samples.
     void Steer(double time)
     {
         double target = Envelope(patch, time + static_cast<double>(controlStep) / sampleRate, note.length);
@@ -263,7 +264,7 @@ public:
 private:
     bool IsFiltered() const { return patch.cutoff < 20000; }
 
-    /// All oscillators of the patch, spread from left to right.
+    /// Returns the sum of the patch's oscillators, which are spread from left to right.
     Sample Oscillate(double time)
     {
         Sample sum;
@@ -272,7 +273,8 @@ private:
             double place = patch.unison > 1 ? 2.0 * i / (patch.unison - 1) - 1 : 0;
             double step = frequency * (1 + place * patch.detune * 0.0289) / sampleRate;
             double x = songs::Oscillate(patch, phases[i], step, index);
-            // The Bell's ratio is not whole, so its phase runs on instead of wrapping.
+            // The bell's ratio may not be a whole number, so its phase continues beyond 1 instead of starting again at
+            // 0.
             phases[i] += step;
             if (patch.wave != Patch::Bell && phases[i] >= 1)
                 phases[i] -= 1;
@@ -291,7 +293,7 @@ private:
     const Patch& patch;
     const TimedNote& note;
     int previousPitch;
-    double base, frequency = 0; ///< Hz: written, and bent
+    double base, frequency = 0; ///< Hz: of the written note, and with glide and vibrato
     double amplitude = 0, amplitudeStep = 0;
     std::vector<double> phases;
     double subPhase = 0;

@@ -23,7 +23,7 @@ double Weight(const SungNote& note, bool opensPhrase)
     return weight + (opensPhrase ? 2 : 0) + (note.accent ? 1.5 : 0) + (note.length >= ticksPerBeat ? 1.5 : 0);
 }
 
-/// The notes of one turn that are kept so far, by their times.
+/// The times of those notes in a turn that are kept so far.
 class Kept {
 public:
     Kept(const ChartRules& r, int longestRun) : rules(r), run(longestRun) {}
@@ -45,7 +45,7 @@ public:
         return static_cast<int>(last - first) < std::max(run, 1) && Densest(all, time) <= rules.densest * denseWindow;
     }
 
-    /// From the nearest kept note, seconds.
+    /// Returns the seconds to the nearest kept note.
     double Distance(double time) const
     {
         double least = turnPause;
@@ -58,7 +58,7 @@ public:
     size_t Count() const { return times.size(); }
 
 private:
-    /// The most notes in any window that holds `time`.
+    /// Returns the highest number of notes in a window that contains `time`.
     static int Densest(const std::vector<double>& all, double time)
     {
         int most = 0;
@@ -75,10 +75,11 @@ private:
     std::vector<double> times;
 };
 
-/// The weightiest notes first; of equal ones those that fill the widest gap.
+/// Keeps the most important notes first. Of equally important ones, keeps those that are furthest from the notes kept
+/// so far.
 std::vector<TuneNote> ThinTurn(std::span<const TuneNote> turn, const ChartRules& rules, int run, double budget)
 {
-    constexpr double fillsGap = 1.5; // weight for each second
+    constexpr double fillsGap = 1.5; // weight for each second of distance
     Kept kept(rules, run);
     std::vector<bool> decided(turn.size());
     std::vector<TuneNote> chosen;
@@ -147,7 +148,7 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
 std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& rules, double place)
 {
     std::vector<TuneNote> thinned;
-    double owed = 0; // what rounding left of the turns before; quiet ones hand nothing on
+    double owed = 0; // notes that rounding has left over from earlier turns; quiet turns don't pass any on
     for (size_t first = 0; first < tune.size();) {
         size_t end = first + 1;
         const bool quiet = tune[first].quiet;
@@ -155,18 +156,19 @@ std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& 
             end++;
         const double rate = rules.Rate(place) * (quiet ? quietShare : 1);
         const std::span<const TuneNote> sung = std::span(tune).subspan(first, end - first);
-        // Mouths move with the chart: where the lead sings, one note at least is kept, and owed to nobody.
+        // Mouths move with the chart. So at least one note is kept in a turn in which the lead sings, and later turns
+        // don't get fewer notes for it.
         const double least = std::ranges::all_of(sung, &TuneNote::answers) ? 0 : 1;
         double budget = 0, last = sung.back().start;
         std::vector<TuneNote> turn;
-        // Twice: the turn is as long as what is kept of it, not as an answer that isn't.
+        // Done twice, because the length of a turn ends with its last kept note, which isn't known before.
         for (int round = 0; round < 2; round++) {
             budget = std::max(least, rate * (last - sung.front().start + 0.5) + (quiet ? 0 : owed));
             turn = ThinTurn(sung, rules, rules.Run(place), budget);
             last = turn.empty() ? sung.front().start : turn.back().start;
         }
         if (!thinned.empty() && !turn.empty() && turn.front().start - thinned.back().start < rules.gap)
-            thinned.pop_back(); // where quiet begins or ends within a turn
+            thinned.pop_back(); // at the border between a quiet and a normal section
         if (!quiet)
             owed = std::clamp(budget - static_cast<double>(turn.size()), -2.0, 2.0);
         thinned.insert(thinned.end(), turn.begin(), turn.end());

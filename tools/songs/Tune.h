@@ -1,4 +1,4 @@
-/// What one side sings in a song, on its way into the chart: which of its notes a difficulty keeps.
+/// The notes that one side sings in a song, and the choice of those that a difficulty keeps.
 #pragma once
 
 #include "tools/songs/ChartRules.h"
@@ -11,19 +11,20 @@ namespace rvx::songs {
 struct TuneNote {
     const SungNote* note = nullptr;
     double start = 0, end = 0; ///< seconds
-    double sungOn = 0;         ///< until when the line goes on without a breath
-    double weight = 0;         ///< how much the tune would miss it
+    double sungOn = 0;         ///< the time until which the line continues without a breath
+    double weight = 0;         ///< how important the note is for the tune
     bool opensPhrase = false;
-    bool answers = false; ///< not the first singer's: the tune comes before it
+    bool answers = false; ///< sung by another than the first singer, whose notes are more important
     bool beside = false;  ///< sung by a second singer while the first holds a note
-    bool quiet = false;   ///< in a section that says so
-    bool isSung = true;   ///< by one of the cast, not an instrument
+    bool quiet = false;   ///< in a section with quiet=yes
+    bool isSung = true;   ///< sung by one of the cast, not played by an instrument
 };
 
-/// All lines of a side together, in order of time. The second singer's notes count beside held notes only.
+/// Returns the notes of all singers on a side, in order of time. Notes during one of an earlier singer are marked with
+/// `beside`: they only become notes of the chart while that note is held.
 std::vector<TuneNote> ReadTune(const Score& score, Side side);
 
-/// Keeps the notes that carry the tune, as many and as close as the rules allow.
+/// Keeps the most important notes, as many and as close together as the rules allow.
 std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& rules, double place);
 
 } // namespace rvx::songs

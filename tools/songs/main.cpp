@@ -1,11 +1,11 @@
-// Songs from scores.
-//   songs make FOLDER...          renders FOLDER/score.txt and writes its charts beside it
-//   songs chart FOLDER...         writes the charts alone, also those of the tune for one singer
-//   songs check FOLDER...         measures what lies there, and names the figures that are not as they should be
-//   songs check SCORE.txt...      names what sounds wrong in music that isn't a song: of menus, films and loops
-//   songs stem FOLDER PART FILE   renders one part or singer alone
-//   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
-//   songs layers SCORE.txt        renders each layer alone, a loop for each section: any of them fit together
+// Makes songs from scores.
+//   songs make FOLDER...          renders FOLDER/score.txt and writes the charts beside it
+//   songs chart FOLDER...         only writes the charts, also those of the tune for one singer
+//   songs check FOLDER...         measures the rendered song, and lists the figures outside their limits
+//   songs check SCORE.txt...      lists wrong notes in music that isn't a song: that of menus, films and loops
+//   songs stem FOLDER PART FILE   renders only one part or singer
+//   songs loop SCORE.txt          renders music that repeats: the sound after its end is added to its beginning
+//   songs layers SCORE.txt        renders each layer separately, with a loop for each section; all layers fit together
 #include "engine/base/Files.h"
 #include "tools/songs/Charts.h"
 #include "tools/songs/Figures.h"
@@ -34,10 +34,10 @@ struct Difficulty {
 constexpr Difficulty difficulties[] = {
     {Level::Easy, "-easy", "easy"}, {Level::Normal, "", "normal"}, {Level::Hard, "-hard", "hard"}};
 
-/// The folder's name is the song's id, and the id begins each file's name.
+/// The files of a song. The folder's name is the song's id, with which most file names begin.
 struct SongFolder {
     std::string id, score, band, voices, chart;
-    std::filesystem::path solo, preview, stage; ///< only the game's own songs have them, in folders that are there
+    std::filesystem::path solo, preview, stage; ///< only for the game's own songs, if these folders exist
 
     explicit SongFolder(const std::string& path)
     {
@@ -170,11 +170,11 @@ engine::Outcome PrintFaults(const std::string& song, const std::vector<std::vect
             count++;
         }
     if (count > 0)
-        return engine::Error{fmt::format("{}: {} to mend", song, count)};
+        return engine::Error{fmt::format("{}: {} problems", song, count)};
     return engine::Done{};
 }
 
-/// What can be told without any sound.
+/// Returns the problems that can be found without rendering the song.
 std::vector<std::vector<std::string>> FindFaults(const SongFolder& folder, const Score& score)
 {
     const engine::Result<std::string> stage = engine::ReadFile(folder.stage);
@@ -182,7 +182,7 @@ std::vector<std::vector<std::string>> FindFaults(const SongFolder& folder, const
             FindWrongSpeakers(score, stage ? *stage : "")};
 }
 
-/// Turns and charts are a song's alone. The notes keep the same rules in all music.
+/// Other music has no turns and no charts, so only its notes are checked.
 engine::Outcome CheckMusic(const std::string& path)
 {
     engine::Result<Score> score = ReadScore(path);
@@ -218,7 +218,7 @@ engine::Outcome Check(const std::string& path)
     return PrintFaults(folder.id, faults);
 }
 
-/// Quick, for whoever is composing: no sound is needed.
+/// Fast enough to be used while composing, because it renders no sound.
 engine::Outcome Chart(const std::string& path)
 {
     SongFolder folder(path);

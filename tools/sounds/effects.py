@@ -1,6 +1,6 @@
 """Makes the sound effects of content/Audio: python3 tools/sounds/effects.py [NAME...]
 
-Wood, glass and small flames: the sounds of Wick Street. Each effect is a few struck or blown sounds laid over each other.
+The effects sound like wood, glass and small flames. Each is a mix of a few struck or blown sounds.
 """
 import math
 import random
@@ -19,14 +19,15 @@ BELL = [(0.5, 0.3, 0.7), (1, 1, 1), (2, 0.5, 1.3), (3, 0.25, 1.7), (4.2, 0.15, 2
 
 
 def note(name):
-    """c5, f#4, bb3"""
+    """Returns the frequency of a note like c5, f#4 or bb3."""
     step = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}[name[0]]
     step += name.count("#") - name[1:].count("b")
     return 440 * 2 ** ((step - 9) / 12 + int(name[-1]) - 4)
 
 
 def struck(pitch, seconds, partials=WOOD, level=1, glide=1):
-    """Fades to a thousandth; `glide` is the factor of the pitch at the end."""
+    """Returns a struck sound that fades to a thousandth of its level. `glide` is the factor for its pitch at the
+    end."""
     pitch = note(pitch) if isinstance(pitch, str) else pitch
     fade, count = 6.9 / seconds, int(seconds * RATE)
     sound, phase = [], 0
@@ -40,7 +41,7 @@ def struck(pitch, seconds, partials=WOOD, level=1, glide=1):
 
 
 def air(seconds, low, high, level=1, attack=0.01, fade=5, seed=1):
-    """Noise between two pitches, which may move: (from, to)."""
+    """Returns noise between two frequencies. Each may change during the sound: (from, to)."""
     low, high = [pair if isinstance(pair, tuple) else (pair, pair) for pair in (low, high)]
     chance, count = random.Random(seed), int(seconds * RATE)
     sound, under, over, over2 = [], 0, 0, 0
@@ -57,7 +58,7 @@ def air(seconds, low, high, level=1, attack=0.01, fade=5, seed=1):
 
 
 def voice(pitch, seconds, vowel=(700, 1200), level=1, glide=1, seed=1):
-    """One throat of a crowd."""
+    """Returns a short sound of one voice."""
     chance, count = random.Random(seed), int(seconds * RATE)
     wobble, phase, sound = chance.uniform(4, 7), chance.random() * 6, []
     formants = [[formant, 0.0, 0.0] for formant in vowel]
@@ -91,29 +92,31 @@ def chord(pitches, seconds, partials, gap, level=0.5):
     return [(i * gap, struck(pitch, seconds, partials, level)) for i, pitch in enumerate(pitches)]
 
 
-# Each is a list of (when, sound).
+# Each effect is a list of (seconds, sound).
 EFFECTS = {
     "se_bt": lambda: [(0, struck("e5", 0.12, WOOD))],
     "se_bt_ok": lambda: chord(["g5", "c6"], 0.35, GLASS, 0.07),
     "se_bt_cancel": lambda: chord(["e5", "b4"], 0.25, WOOD, 0.07, 0.7),
     "toast": lambda: chord(["g5", "a5"], 0.3, BELL, 0.06, 0.5),
-    **{f"pop{i}": lambda pitch=pitch: [(0, struck(pitch, 0.14, WOOD, 1, 1.12))]  # icons come and go in a scale
+    # For icons that appear and disappear, as notes of a scale.
+    **{f"pop{i}": lambda pitch=pitch: [(0, struck(pitch, 0.14, WOOD, 1, 1.12))]
        for i, pitch in enumerate(["c5", "d5", "e5", "g5", "a5"])},
     "clickText": lambda: [(0, struck("a5", 0.05, WOOD)), (0, air(0.02, 2000, 6000, 0.3, 0.001))],
     "pixelText": lambda: [(0, voice(310, 0.08, (600, 1100), 1, 1.1))],
-    "talkPip": lambda: [(0, voice(540, 0.07, (900, 1900), 0.8, 1.18))]  # the smallest throat in town
+    "talkPip": lambda: [(0, voice(540, 0.07, (900, 1900), 0.8, 1.18))]  # Pip has the highest voice
     + [(0, air(0.03, 2500, 8000, 0.25, 0.001))],
-    "confirmMenu": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.5, 0.12, 4))]  # a match is struck
+    "confirmMenu": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.5, 0.12, 4))]  # like a match that is struck
     + [(0.14 + at, sound) for at, sound in chord(["c5", "e5", "g5", "c6"], 1.0, GLASS, 0.06, 0.4)],
     "missnote1": lambda: [(0, struck(170, 0.28, WOOD, 1, 0.55)), (0, air(0.2, 300, (2500, 600), 1.4))],
     "missnote2": lambda: [(0, struck(150, 0.28, WOOD, 1, 0.55)), (0, air(0.22, 250, (2200, 500), 1.4, seed=2))],
     "missnote3": lambda: [(0, struck(190, 0.26, WOOD, 1, 0.5)), (0, air(0.18, 350, (2800, 700), 1.4, seed=3))],
-    "gameOver": lambda: [(0, air(0.9, 200, (3000, 250), 0.7, 0.02, 3))]  # a light goes out
+    "gameOver": lambda: [(0, air(0.9, 200, (3000, 250), 0.7, 0.02, 3))]  # like a flame that goes out
     + chord(["g4", "eb4", "c4"], 1.4, BELL, 0.28, 0.5),
     "gameOverEnd": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.4, 0.12, 4))]
     + [(0.1 + at, sound) for at, sound in chord(["c4", "g4", "c5", "e5", "g5"], 1.6, BELL, 0.09, 0.35)],
     "cheeringppl": crowd,
-    # The result: the numbers tick, a flourish leads into the music 0.317 s later, stars land on its beats
+    # The result: the numbers tick, "win" leads to the music that begins 0.317 s later, and the stars appear on its
+    # beats.
     "tick": lambda: [(0, struck("g6", 0.04, WOOD, 0.6))],
     "win": lambda: chord(["g4", "c5", "e5", "g5"], 0.5, GLASS, 0.079, 0.4)
     + [(0.317 + at, sound) for at, sound in chord(["c5", "e5", "g5", "c6", "e6"], 1.5, BELL, 0.008, 0.4)]
@@ -123,11 +126,11 @@ EFFECTS = {
     + [(0.62 + at, sound) for at, sound in chord(["a3", "c4", "e4"], 1.6, BELL, 0.05, 0.4)],
     **{f"star{i}": lambda pitches=pitches: chord(pitches, 0.8, GLASS, 0.04, 0.5) + [(0, struck(180, 0.12, WOOD, 0.5, 0.6))]
        for i, pitches in enumerate([["c5", "g5"], ["e5", "c6"], ["g5", "e6", "c7"]])},
-    # A cork, a bubble, a star from a sling
+    # The shots of the guns: a cork, a bubble, and a star from a sling
     "gun-1": lambda: [(0, struck(360, 0.17, WOOD, 1, 1.7)), (0, air(0.12, 500, 4000, 0.6, 0.001, 8))],
     "gun-2": lambda: [(0, struck(520, 0.19, GLASS, 0.8, 2.1)), (0.03, struck(300, 0.12, WOOD, 0.4, 1.8))],
     "gun-3": lambda: [(0, struck("a3", 0.1, WOOD, 0.8, 1.4))] + chord(["e6", "b6"], 0.2, GLASS, 0.02, 0.5),
-    # Three lamps and the one that starts the song
+    # The countdown: three equal sounds, and the one that starts the song
     "intro1": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
     "intro2": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
     "intro3": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
@@ -135,12 +138,13 @@ EFFECTS = {
     + [(0, air(0.6, (700, 1800), (4000, 9000), 0.35, 0.02, 4))],
 }
 
-# Sounds that come many times in a row are quieter, those that count a song in louder; 0.7 for all others
+# The highest level of an effect, 0.7 if it isn't listed. Sounds that repeat quickly are quieter, those of the countdown
+# louder.
 PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35, "talkPip": 0.54, "pixelText": 0.6,
          "intro1": 0.95, "intro2": 0.95, "intro3": 0.95, "intro4": 0.95}
 
 
-TAIL = 240  # samples of silence after each effect: the encoder drops the last 128
+TAIL = 240  # samples of silence after each effect, because the encoder drops the last 128
 
 
 def save(name, parts):

@@ -1,4 +1,5 @@
-"""Joins each singer's notes in content/Audio/voices into one sound, with the list of its regions, for singing in a play."""
+"""Joins each singer's notes in content/Audio/voices to one sound font: a sound file, and a list of the notes in it.
+The game plays it when players hit notes."""
 import json
 import math
 import subprocess
@@ -6,10 +7,10 @@ from array import array
 from pathlib import Path
 
 VOICES = Path(__file__).resolve().parents[2] / "content" / "Audio" / "voices"
-RATE = 48000  # one second of each note, as loud as the recorded voices of the songs
-LEVEL = 10 ** (-8 / 20)
+RATE = 48000  # also the number of samples for each note, which lasts one second
+LEVEL = 10 ** (-8 / 20)  # makes the notes as loud as the recorded voices of the songs
 LOOP_START, SEAM = RATE * 2 // 5, RATE // 25
-NOTES = {  # as in voices/score.txt
+NOTES = {  # MIDI pitches, as in voices/score.txt
     "pip": [60, 64, 67, 72], "juno": [60, 64, 67, 72], "odette": [60, 64, 67, 72],
     "bram": [48, 52, 55, 60], "tamsin": [57, 60, 64, 69],
 }
@@ -25,13 +26,14 @@ def read(file):
 
 
 def likeness(sound, end):
-    """How well the sound goes on at the start of the loop when it comes from this end: 1 is the same."""
+    """Returns how similar the sound before `end` is to that before the start of the loop: 1 is the same."""
     pairs = [(sound[LOOP_START - i], sound[end - i]) for i in range(0, SEAM, 6)]
     return sum(a * b for a, b in pairs) / math.sqrt(sum(a * a for a, _ in pairs) * sum(b * b for _, b in pairs))
 
 
 def close_loop(sound):
-    """Finds the end from which a held note goes round best, and lets it glide into what comes before the start."""
+    """Finds the best end for the loop of a held note, and fades the sound before it into that before the loop's
+    start."""
     rough = max(range(LOOP_START + RATE // 5, RATE * 4 // 5, 8), key=lambda end: likeness(sound, end))
     end = max(range(rough - 8, rough + 9), key=lambda end: likeness(sound, end))
     for i in range(SEAM):

@@ -1,4 +1,5 @@
-"""Makes the piano: Audio/piano has its 88 keys one after the other, Audio/voices/piano a middle C alone."""
+"""Makes the sounds of the piano: Audio/piano has its 88 keys one after the other, Audio/voices/piano only a middle
+C."""
 import math
 import random
 import subprocess
@@ -11,7 +12,8 @@ KEYS = range(21, 109)
 
 
 def strike(key, seconds):
-    """Strings that are stiff, so their partials lie a little high; the upper ones fade first."""
+    """Returns the sound of one key. Piano strings are stiff, so their overtones are slightly too high. Higher overtones
+    fade faster."""
     pitch = 440 * 2 ** ((key - 69) / 12)
     length = int(seconds * RATE)
     sound = [0.0] * length

@@ -10,7 +10,8 @@ namespace web {
 
 namespace {
 
-/// Above all places that they are to get, or one would overwrite another.
+/// Copies the file descriptors to numbers of 32 and more, so that none is overwritten when they get their final
+/// numbers.
 std::vector<int> MoveUp(const std::vector<int>& files)
 {
     std::vector<int> moved;

@@ -1,4 +1,4 @@
-/// A program that this one has started. It never outlives this one, however that ends.
+/// A program that this one starts. It ends at the latest with this one, even if this one crashes.
 #pragma once
 
 #include <string>
@@ -14,10 +14,11 @@ public:
     Child(const Child&) = delete;
     Child& operator=(const Child&) = delete;
 
-    /// `files` become its files 3, 4 and so on. `farewell` is the signal that it gets when this program has died.
+    /// Starts the program. `files` become its file descriptors 3, 4 and so on. `farewell` is the signal that ends it,
+    /// also when this program dies.
     bool Start(const std::vector<std::string>& command, const std::vector<int>& files, int farewell);
     bool IsRunning();
-    /// Gives it so many seconds to end by itself.
+    /// Waits up to `seconds` for the program to end by itself, then ends it.
     void End(double seconds);
 
 private:

@@ -22,7 +22,8 @@ using namespace engine;
 
 namespace {
 
-/// The browser's own sandbox needs a user who is not root and may make name spaces.
+/// Returns whether the browser can use its own sandbox. For this, the user must not be root and must be allowed to
+/// create namespaces.
 bool HasSandbox()
 {
     if (::geteuid() == 0)
@@ -56,7 +57,8 @@ Json MakeObject(std::initializer_list<std::pair<const char*, Json>> members)
     return object;
 }
 
-/// The browser opens a port for debugging, which any program could use, unless somebody sits on it.
+/// Occupies a port and returns its number. The browser gets this port for debugging and can't open it, so that no other
+/// program can control the browser through it.
 std::string DevTools::HoldPort()
 {
     sockaddr_in four{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
@@ -72,7 +74,7 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
 {
     int questions[2], told[2];
     if (::pipe2(questions, O_CLOEXEC) != 0 || ::pipe2(told, O_CLOEXEC) != 0)
-        return Error{"no pipe"};
+        return Error{"the pipe to the browser can't be created"};
     const int side = int(float(SharedPictures::LargestSide) / pixelsPerUnit);
     std::vector<std::string> command = {browser,
                                         "--remote-debugging-pipe",
@@ -85,9 +87,11 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
                                         fmt::format("--content-shell-host-window-size={0}x{0}", side),
                                         "--force-device-scale-factor=" + Exact(pixelsPerUnit),
                                         "--autoplay-policy=no-user-gesture-required"};
-    // Or what frames from other sites store would have no bound: that goes by origin.
+    // The storage limits are set for each origin. Without this option, frames from other sites could store any amount
+    // of data.
     command.push_back("--disable-features=ThirdPartyStoragePartitioning");
-    // Each request of a page is a navigation, and some games ask in every frame.
+    // Each message from a page to the game is a navigation. Some games send one in every frame, which the browser would
+    // block.
     command.push_back("--disable-ipc-flooding-protection");
     if (!HasSandbox())
         command.push_back("--no-sandbox");
@@ -103,8 +107,8 @@ void DevTools::Close()
 {
     if (!pipe)
         return;
-    // What was asked for before still counts. The last question is one for the browser itself; a page that hasn't
-    // answered soon after that hangs.
+    // Waits for the answers to earlier requests. The last of them is for the browser itself. After its answer, the page
+    // has half a second left; if it doesn't answer either, it hangs.
     using Clock = std::chrono::steady_clock;
     const int last = lastId;
     auto until = Clock::now() + std::chrono::seconds(LongestFarewell / 2);
@@ -161,7 +165,7 @@ void DevTools::Hear(const std::string& text, const Tell& tell)
 {
     const Result<Json> message = Json::Parse(text);
     if (!message)
-        return LogWarning("the browser said something that is no JSON: {}", message.Message());
+        return LogWarning("the browser sent a message that isn't JSON: {}", message.Message());
     if (!message->Has("id"))
         return tell((*message)["method"].AsText(), (*message)["params"], (*message)["sessionId"].AsText());
     auto waiting = answers.extract((*message)["id"].AsInt());

@@ -1,4 +1,4 @@
-/// The browser as a program that is steered through a pipe: questions with answers, and what it tells by itself.
+/// Starts the browser and controls it through a pipe: sends requests, and receives answers and events.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -16,27 +16,28 @@ class DevTools {
 public:
     ~DevTools();
 
-    /// Pages keep their data in `folder`.
+    /// Starts the browser. Pages store their data in `folder`.
     engine::Outcome Start(const std::string& browser, const std::string& folder, float pixelsPerUnit);
     engine::MessagePipe& Pipe() { return *pipe; }
     bool IsRunning() { return !pipe->IsClosed(); }
-    /// Lets it store what pages keep. A busy machine takes its time for that.
+    /// Ends the browser. First lets it store the data of pages, which can take some seconds on a busy machine.
     void Close();
     static constexpr int LongestFarewell = 20; ///< seconds
 
-    /// The result, or an object with "error".
+    /// Gets the result, or an object with "error".
     using Answer = std::function<void(const engine::Json&)>;
-    /// About the page that is attached; methods that begin with "Target" or "System" are about the browser.
+    /// Sends a request about the attached page. Methods that begin with "Target." or "System" are about the browser.
     void Ask(const std::string& method, engine::Json parameters = engine::Json::Object(), Answer answer = {});
-    /// The same about a frame that has a session of its own.
+    /// Sends a request about a frame that has its own session.
     void AskIn(const std::string& session, const std::string& method, engine::Json parameters = engine::Json::Object(),
                Answer answer = {});
     using Tell =
         std::function<void(const std::string& method, const engine::Json& parameters, const std::string& session)>;
-    /// Hands over what has come in since. True when more waits: some pages talk faster than anybody can listen.
+    /// Handles the messages that have arrived: calls the callbacks of answered requests, and `tell` for each event.
+    /// Returns true if more messages may be waiting, because some pages send them faster than they can be handled.
     bool Listen(const Tell& tell);
 
-    std::string session; ///< of the page
+    std::string session; ///< that of the page
 
 private:
     Child program;
@@ -49,7 +50,7 @@ private:
     void Hear(const std::string& text, const Tell& tell);
 };
 
-/// `MakeObject({{"url", address}, {"frame", 3}})`
+/// Returns a JSON object: `MakeObject({{"url", address}, {"frame", 3}})`
 engine::Json MakeObject(std::initializer_list<std::pair<const char*, engine::Json>> members);
 
 } // namespace web

@@ -1,4 +1,4 @@
-/// The game's keys as pages know them.
+/// Converts the game's keys to the names that web pages use.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@ struct KeyNames {
     std::string key, code;
     int number = 0; ///< the old "keyCode"
 };
-/// By the numbers of engine/input/Input.h.
+/// Takes a key's number in engine/input/Input.h. Returns empty names if there are none for the key.
 KeyNames NamesOfKey(int key);
 
 } // namespace web

@@ -20,19 +20,20 @@ using namespace engine;
 namespace {
 
 // Seconds
-constexpr double LongestSilence = 1; ///< of a page that is to be left
+constexpr double LongestSilence = 1; ///< until the old page must have answered before a new one is loaded
 constexpr double LongestLoad = 60;
 constexpr double LongestScript = 10;
 
-// What pages may keep in the browser's own storage
+// Limits for the data that pages store in the browser
 constexpr int64_t Megabyte = 1 << 20, MostOfOrigin = 256 * Megabyte, MostInAll = 4096 * Megabyte;
-constexpr int64_t LeastOfOrigin = 4 * Megabyte; ///< also when others have filled it
+constexpr int64_t LeastOfOrigin = 4 * Megabyte; ///< also if other origins have used all of the rest
 
 constexpr int FirstErrorStatus = 400;
 
 const char* const PauseScript = "__pauseMedia(true)";
 
-/// Both ways: a request may be for a page of the game's own, an answer says whether there is one.
+/// Returns a filter for requests and responses of pages. A request may be for a page that the game supplies itself, and
+/// a response tells whether the page exists.
 Json AllDocuments()
 {
     Json list = Json::List();
@@ -61,7 +62,7 @@ void Page::Tell(const char* what, std::initializer_list<std::pair<const char*, J
 
 // Start
 
-/// The first page is ours. Later ones would cover it.
+/// The first page is the one for the game. Later ones are closed, because they would cover it.
 void Page::Attach(const Json& target)
 {
     if (target["type"].AsText() != "page" || target["targetId"].AsText() == mainFrame)
@@ -83,14 +84,15 @@ void Page::SetUp()
     browser.Ask("Emulation.setTouchEmulationEnabled", MakeObject({{"enabled", true}, {"maxTouchPoints", 10}}));
     browser.Ask("Emulation.setScrollbarsHidden", MakeObject({{"hidden", true}}));
     browser.Ask("Browser.getVersion", Json::Object(), [this](const Json& version) {
-        // It calls itself version 999, but its scripts have the true number: 15.6 belongs to version 156.
+        // The browser calls itself version 999, but the version of its scripts contains the true number: 15.6 belongs
+        // to version 156.
         const std::vector<std::string> number = Split(version["jsVersion"].AsText() + ". ", ".");
         const std::string name = Replace(version["userAgent"].AsText(), "/999.", "/" + number[0] + number[1] + ".");
         browser.Ask("Emulation.setUserAgentOverride", MakeObject({{"userAgent", name}}));
     });
     RestoreCookies();
     browser.Ask("Browser.setDownloadBehavior", MakeObject({{"behavior", "deny"}}));
-    // Nobody could answer the window that asks for a file. The page hears that its player has chosen none.
+    // The player couldn't use the dialog that asks for a file. The page is told that no file was chosen.
     browser.Ask("Page.setInterceptFileChooserDialog", MakeObject({{"enabled", true}, {"cancel", true}}));
     browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
     browser.Ask("Fetch.enable", MakeObject({{"patterns", AllDocuments()}}));
@@ -100,7 +102,8 @@ void Page::SetUp()
                 [this](const Json&) { isReady = true; });
 }
 
-/// Each waits until it is set up. Windows that a page opens don't: they would hold their opener, too.
+/// Each new frame waits until it is set up. This doesn't apply to windows that a page opens, because the page would
+/// have to wait, too.
 void Page::AttachFramesOf(const std::string& session)
 {
     Json frames = Json::List();
@@ -166,7 +169,8 @@ void Page::Obey(const Json& wish)
     else if (what == "pause")
         SetPaused(wish["on"].AsBool());
     else if (what == "clearCache")
-        browser.Ask("Network.clearBrowserCache", Json::Object(), [](const Json&) {}); // waited for at the end
+        // The empty callback makes DevTools::Close wait until this is done.
+        browser.Ask("Network.clearBrowserCache", Json::Object(), [](const Json&) {});
 }
 
 void Page::SetSize(const Json& wish)
@@ -190,7 +194,7 @@ void Page::PointAt(const Json& place)
     screen.MoveMouse(place["x"].AsFloat() * pixelsPerUnit, place["y"].AsFloat() * pixelsPerUnit);
 }
 
-/// Fingers that aren't named stay as they are.
+/// Fingers that the message doesn't contain keep their state.
 void Page::Touch(const Json& wish)
 {
     const bool isStart = wish["type"].AsText() == "touchStart", isEnd = wish["type"].AsText() == "touchEnd";
@@ -238,7 +242,7 @@ void Page::PressKey(const Json& wish)
                              {"code", names.code},
                              {"windowsVirtualKeyCode", names.number},
                              {"autoRepeat", wish["repeats"].AsBool()}});
-    if (isDown && names.key == "Enter") { // letters come as text; this one only acts with its own
+    if (isDown && names.key == "Enter") { // letters arrive as text, but Enter only works if the key event has its text
         press.Set("type", "keyDown");
         press.Set("text", "\r");
     }
@@ -261,7 +265,7 @@ void Page::AnswerRun(int run, const Json& result)
 {
     const auto asked = runs.extract(run);
     if (asked.empty())
-        return; // it took too long
+        return; // the game has already been told that the script took too long
     const Json& exception = result["exceptionDetails"];
     const Json& reason = exception ? exception["exception"]["description"] : result["error"]["message"];
     if (exception || result["error"])
@@ -305,8 +309,8 @@ void Page::HandOver(const Json& call)
 
 // Loads
 
-/// First the old page has to be quiet: what it still tells could be taken for news of the new one. One that hangs would
-/// keep the new one out, too.
+/// Before the new page is loaded, the old one must answer a request. Otherwise, its last events could be mistaken for
+/// those of the new page. If it hangs, WatchTime ends it, because it would block the new page, too.
 void Page::Load(const Json& wish)
 {
     load = wish["number"].AsInt();
@@ -331,17 +335,18 @@ void Page::Navigate()
     browser.Ask("Page.navigate", MakeObject({{"url", address}}), [this, number = load](const Json& result) {
         if (number != load || !isLoading)
             return;
-        error = result["errorText"].AsText(); // and a page of the browser's own follows, that says so
+        error = result["errorText"].AsText(); // the browser then shows an error page of its own
         if (result["error"])
             Finish(result["error"]["message"].AsText());
-        else if (!result["loaderId"] || error == "net::ERR_ABORTED") { // a place in the same page, or no page at all
+        else if (!result["loaderId"] || error == "net::ERR_ABORTED") { // another place in the same page, or no page
             shown = error.empty() ? load : shown;
             Finish(error);
         }
     });
 }
 
-/// A page that the game brings itself, also when it loads itself anew: at its address there is nothing else.
+/// If the game has supplied the page's text, answers with this text. This also applies when the page reloads itself,
+/// because its address leads to nothing else. Other requests continue unchanged.
 void Page::Serve(const Json& request)
 {
     const Json id = request["requestId"];
@@ -371,7 +376,7 @@ void Page::HearNavigated(const Json& frame)
     if (frame["parentId"])
         return;
     shown = load;
-    const Json& unreachable = frame["unreachableUrl"]; // in its place stands a page that says so
+    const Json& unreachable = frame["unreachableUrl"]; // the browser shows an error page instead
     url = unreachable ? unreachable.AsText() : frame["url"].AsText() + frame["urlFragment"].AsText();
     const int status = std::exchange(answeredStatus, 0);
     const bool isMissing = unreachable || status >= FirstErrorStatus;
@@ -380,7 +385,7 @@ void Page::HearNavigated(const Json& frame)
     Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", isMissing}});
 }
 
-/// Ends the process behind the page; the browser stays. The page may have answered after all meanwhile.
+/// Ends the process of the page, but not the browser. Does nothing if the page has answered in the meantime.
 void Page::KillPage()
 {
     browser.Ask("SystemInfo.getProcessInfo", Json::Object(), [this, number = load](const Json& result) {
@@ -404,11 +409,11 @@ void Page::HearCrash()
         Finish("the page has crashed");
 }
 
-/// Scripts run in these: one for the page, one for each of its frames.
+/// Scripts run in contexts: one for the page, and one for each of its frames.
 void Page::HearContexts(const std::string& event, const Json& about, const std::string& session)
 {
     if (event != "Runtime.executionContextCreated") {
-        const Json& id = about["executionContextId"]; // else all
+        const Json& id = about["executionContextId"]; // without an id, all contexts of the session have ended
         std::erase_if(contexts, [&](const auto& known) {
             return known.first.first == session && (!id || known.first.second == id.AsInt());
         });
@@ -424,7 +429,7 @@ void Page::HearContexts(const std::string& event, const Json& about, const std::
         BoundStorage(origin);
 }
 
-/// A page may have frames from any number of origins, so each takes its part of what is left.
+/// A page may have frames from any number of origins. So each new origin gets a part of the storage that is left.
 void Page::BoundStorage(const std::string& origin)
 {
     const int64_t most = std::clamp(storageLeft, LeastOfOrigin, MostOfOrigin);
@@ -444,17 +449,17 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
     else if (event.starts_with("Runtime.executionContext"))
         HearContexts(event, about, session);
     else if (!session.empty() && session != browser.session)
-        return; // what a frame does is no news
+        return; // other events of frames aren't needed
     else if (event == "Inspector.targetCrashed")
         HearCrash();
     else if (event == "Runtime.bindingCalled")
         HandOver(about);
     else if (event == "Fetch.requestPaused")
         Serve(about);
-    else if (isPreparing || load == 0) // also the empty page at the start is no news
+    else if (isPreparing || load == 0) // ignores the old page, and the empty page at the start
         return;
     else if (event == "Page.frameStartedLoading" && IsMain(about)) {
-        if (!std::exchange(isLoading, true)) { // the page itself goes elsewhere
+        if (!std::exchange(isLoading, true)) { // the page itself opens another one
             loadUntil = SteadyNow() + LongestLoad;
             error.clear();
         }
@@ -466,7 +471,7 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
     else if (event == "Page.domContentEventFired")
         Tell("progress", {{"number", load}, {"value", 0.7}, {"url", url}});
     else if (event == "Page.frameStoppedLoading" && IsMain(about) && isLoading && shown == load)
-        Finish(error); // else it is the load before that has stopped
+        Finish(error); // if the numbers differ, the previous load has stopped
 }
 
 void Page::WatchTime()

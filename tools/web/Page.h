@@ -1,4 +1,5 @@
-/// The one page of the browser: does what the game asks, and tells it what happens. docs/webview.md lists both.
+/// The only page of the browser. Does what the game asks, and tells the game what happens. docs/webview.md lists the
+/// messages.
 #pragma once
 
 #include "tools/web/DevTools.h"
@@ -14,22 +15,23 @@ namespace web {
 
 class Page {
 public:
-    /// `game` is where everything is told.
+    /// `game` gets the messages about the page.
     Page(DevTools& browser, Screen& screen, engine::MessagePipe& game, const std::string& folder, float pixelsPerUnit);
 
     bool IsReady() const { return isReady; }
     void Obey(const engine::Json& wish);
     void Hear(const std::string& event, const engine::Json& about, const std::string& session);
-    /// Often: ends what takes too long.
+    /// Ends loads and scripts that take too long. Must be called often.
     void WatchTime();
-    /// The browser itself forgets cookies when it ends.
+    /// Stores the cookies in a file, because the browser itself forgets them when it ends.
     void StoreCookies();
 
 private:
-    struct Context { ///< in which scripts of a frame run
+    struct Context { ///< the environment of a frame's scripts
         std::string origin, frame;
     };
-    using ContextId = std::pair<std::string, int>; ///< frames from other sites have sessions of their own
+    /// Session and number, because frames from other sites have their own sessions.
+    using ContextId = std::pair<std::string, int>;
     struct Run {
         int number;
         double until;
@@ -54,7 +56,7 @@ private:
 
     void RunScript(const Json& wish);
     void RunInEach(const Json& wish);
-    void RunInFrames(const std::string& script); ///< of the page that is there, and in itself
+    void RunInFrames(const std::string& script); ///< in the current page and its frames
     void RunIn(const ContextId& context, const std::string& script);
     void AnswerRun(int run, const Json& result);
     void SetSize(const Json& wish);
@@ -72,31 +74,32 @@ private:
     engine::MessagePipe& game;
     const std::string cookieFile;
     const float pixelsPerUnit;
-    int64_t storageLeft; ///< bytes that no origin has been promised yet
+    int64_t storageLeft; ///< bytes that aren't reserved for an origin yet
     std::set<std::string> boundOrigins;
     std::string mainFrame, url;
     std::map<ContextId, Context> contexts;
-    std::vector<std::string> frameScripts; ///< for each new one, as for the page
+    std::vector<std::string> frameScripts; ///< scripts that run in each new frame, as in each new page
     std::map<int, Run> runs;
     int lastRun = 0;
-    std::optional<int> mouseFinger; ///< it touches what the page has opened above itself
+    std::optional<int> mouseFinger; ///< the finger that acts as the mouse while the page shows a chooser
     bool isReady = false, isPaused = false;
-    bool hasCrashed = false; ///< and nothing has been loaded since
-    bool isKilled = false;   ///< by us; the news of its end is still to come
+    bool hasCrashed = false; ///< true until another page is loaded
+    bool isKilled = false;   ///< we have ended its process, but the browser hasn't reported this yet
 
-    // The load under way
-    int load = 0;  ///< the game's number
-    int shown = 0; ///< the number of the load that has brought the page which is there
+    // The current load
+    int load = 0;  ///< its number in the game's messages
+    int shown = 0; ///< the number of the load that opened the visible page
     std::string address, html, error;
-    int answeredStatus = 0; ///< by the server of the page that is to come
+    int answeredStatus = 0; ///< HTTP status of the page that is being loaded
     bool isLoading = false;
-    bool isPreparing = false; ///< the old page still has to answer; what it tells meanwhile counts no more
+    bool isPreparing = false; ///< waiting for an answer of the old page, whose events are ignored meanwhile
     double prepareUntil = 0, loadUntil = 0;
 };
 
-/// Runs in each page before its own scripts: hands over addresses with schemes of ours, and can silence the page.
+/// Runs in each page before its own scripts. Passes addresses with schemes that aren't the web's to the game, and can
+/// pause and silence the page.
 extern const char* const PageScript;
-/// The page calls it with such an address.
+/// The function that the page calls with such an address.
 constexpr const char* HandOverName = "__handOverToGame";
 
 } // namespace web

@@ -8,15 +8,18 @@ const char* const PageScript = R"js((() => {
     navigation.addEventListener('navigate', event => {
         if (isOfTheWeb.test(event.destination.url)) return;
         event.preventDefault();
-        handOver?.(event.destination.url); // frames from other sites have none
+        handOver?.(event.destination.url); // frames from other sites don't have this function
     });
 
     let isPaused = false;
-    const sounds = new Set(), stopped = new Set(); // contexts and players that have been used; those to go on later
+    // Audio contexts and media players that were used, and those that continue after the pause
+    const sounds = new Set(), stopped = new Set();
 
-    // How loud the player wants pages to be. A page doesn't see it: its own volumes are a part of this one.
+    // The volume that the player has set for pages. A page can't see it, because its own volumes are relative to this
+    // one.
     let loudness = 1;
-    const lastNodes = new WeakMap(), volumes = new WeakMap(), mixed = new WeakSet(); // mixed: players heard by a context
+    // `mixed` has the media players that are heard through a context
+    const lastNodes = new WeakMap(), volumes = new WeakMap(), mixed = new WeakSet();
     const volume = Object.getOwnPropertyDescriptor(HTMLMediaElement.prototype, 'volume');
     const volumeOf = player => volumes.get(player) ?? 1;
     const adjust = sound => {
@@ -28,7 +31,7 @@ const char* const PageScript = R"js((() => {
         get() { return volumeOf(this); },
         set(value) { volume.set.call(this, value); volumes.set(this, Number(value)); adjust(this); }
     });
-    addEventListener('play', event => adjust(event.target), true); // for those that begin by themselves
+    addEventListener('play', event => adjust(event.target), true); // for media that start by themselves
 
     const Context = window.AudioContext, suspend = Context?.prototype.suspend, resume = Context?.prototype.resume;
     if (Context) {
@@ -59,11 +62,13 @@ const char* const PageScript = R"js((() => {
         return isPaused ? Promise.resolve(stopped.add(this)) : play.call(this);
     };
 
-    // Meanwhile the page counts as hidden, as in a browser that nobody looks at: games rest by themselves for that.
+    // While the page is paused, it counts as hidden, like a tab in the background. Many games then pause by themselves.
     for (const [name, get] of [['hidden', () => isPaused], ['visibilityState', () => isPaused ? 'hidden' : 'visible']])
         Object.defineProperty(Document.prototype, name, {configurable: true, enumerable: true, get});
     const request = window.requestAnimationFrame, cancel = window.cancelAnimationFrame;
-    const held = new Map(); // what wanted to draw meanwhile, by numbers below 0; then the browser's own number of it
+    // Callbacks that were requested during the pause, with numbers below 0; after the pause, the browser's numbers for
+    // them
+    const held = new Map();
     let lastHeld = 0;
     window.requestAnimationFrame = draw => {
         if (!isPaused || typeof draw !== 'function') return request(draw);
@@ -78,7 +83,8 @@ const char* const PageScript = R"js((() => {
     const drawHeld = () => held.forEach((draw, number) => {
         if (typeof draw === 'function') held.set(number, request(time => { held.delete(number); draw(time); }));
     });
-    addEventListener('resize', () => { if (isPaused) drawHeld(); }); // it may still be seen, and has lost its picture
+    // A paused page may still be visible, and a new size erases its picture
+    addEventListener('resize', () => { if (isPaused) drawHeld(); });
     const setHidden = value => {
         if (value === isPaused) return;
         isPaused = value;

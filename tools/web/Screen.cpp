@@ -25,7 +25,8 @@ namespace {
 
 constexpr int Side = SharedPictures::LargestSide;
 
-/// The file in which X looks for the key: any address, any number, then its kind and sixteen random bytes.
+/// Writes the file in which X looks for the access key. It contains any address, any display number, the kind of the
+/// key and sixteen random bytes.
 Outcome WriteKey(const std::string& path)
 {
     constexpr char kind[] = "MIT-MAGIC-COOKIE-1";
@@ -34,7 +35,7 @@ Outcome WriteKey(const std::string& path)
     text += std::string("\0\x10", 2);
     char key[16];
     if (::getrandom(key, sizeof key, 0) != sizeof key)
-        return Error{"no random numbers"};
+        return Error{"the system has no random numbers"};
     text.append(key, sizeof key);
     ::unlink(path.c_str());
     const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0600);
@@ -43,7 +44,7 @@ Outcome WriteKey(const std::string& path)
     return isWritten ? Outcome(engine::Done{}) : Error{"can't write " + path};
 }
 
-/// The server tells its number when it is ready.
+/// Waits until the server is ready, and returns its display number. Returns "" if the server doesn't start.
 std::string ReadNumber(int file)
 {
     std::string text;
@@ -64,7 +65,7 @@ struct Screen::Memory {
     void Drop()
     {
         if (image)
-            ::XFree(image); // not what it points to
+            ::XFree(image); // without the pixels, which are shared memory
         image = nullptr;
     }
 };
@@ -83,7 +84,7 @@ Outcome Screen::StartServer(const std::string& folder)
         return written;
     int number[2];
     if (::pipe2(number, O_CLOEXEC) != 0)
-        return Error{"no pipe"};
+        return Error{"the pipe to the screen for pages can't be created"};
     const std::string size = fmt::format("{}x{}x24", Side, Side);
     server.Start(
         {"Xvfb", "-displayfd", "3", "-screen", "0", size, "-nolisten", "tcp", "-noreset", "-nocursor", "-auth", key},
@@ -106,7 +107,8 @@ Outcome Screen::Open(const std::string& folder)
     int unused = 0;
     if (!display || !::XDamageQueryExtension(display, &damageEvent, &unused) || !MakePlace())
         return Error{"the screen for pages can't be read"};
-    ::XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // windows may be gone before one asks about them
+    // A window may be closed before a request about it arrives, and by default such an error ends the program
+    ::XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
     ::XSelectInput(display, DefaultRootWindow(display), SubstructureNotifyMask);
     HideMouse();
     damage = ::XDamageCreate(display, DefaultRootWindow(display), XDamageReportNonEmpty);
@@ -122,7 +124,7 @@ bool Screen::MakePlace()
     segment.shmaddr = static_cast<char*>(::shmat(segment.shmid, nullptr, 0));
     const bool isThere = segment.shmaddr != reinterpret_cast<char*>(-1) && ::XShmAttach(display, &segment);
     ::XSync(display, False);
-    ::shmctl(segment.shmid, IPC_RMID, nullptr); // goes with the last who uses it
+    ::shmctl(segment.shmid, IPC_RMID, nullptr); // the memory is released when its last user has ended
     return isThere;
 }
 
@@ -143,13 +145,13 @@ void Screen::HearWindow(const XEvent& event)
         choosers.insert(event.xmap.window);
         FitIn(event.xmap.window);
     } else if (event.type == ConfigureNotify && choosers.contains(event.xconfigure.window)) {
-        FitIn(event.xconfigure.window); // the browser may put it back when it has just opened
+        FitIn(event.xconfigure.window); // the browser may move it back just after opening it
     } else if (event.type == UnmapNotify && choosers.erase(event.xunmap.window) > 0 && !HasChooser()) {
         HideMouse();
     }
 }
 
-/// The browser believes that all of the screen can be seen.
+/// Moves a chooser into the visible part of the screen, because the browser believes that all of the screen is visible.
 void Screen::FitIn(unsigned long chooser)
 {
     XWindowAttributes place;
@@ -175,7 +177,7 @@ void Screen::PressMouse(MouseButton button, bool isDown)
     ::XFlush(display);
 }
 
-/// Pages would take one that lies on them for a finger that hovers there.
+/// Moves the mouse out of the page, because a page would react to a mouse that rests on it.
 void Screen::HideMouse() { MoveMouse(Side - 1, Side - 1); }
 
 // Pictures

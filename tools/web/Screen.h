@@ -1,4 +1,4 @@
-/// A screen that nobody sees, for the browser to draw on.
+/// An invisible screen on which the browser draws.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -18,15 +18,17 @@ class Screen {
 public:
     ~Screen();
 
-    /// The key to it lies in `folder`: other users of this machine can't look.
+    /// Starts the screen. The key for access to it is stored in `folder`, so that other users of this machine can't see
+    /// the pages.
     engine::Outcome Open(const std::string& folder);
-    /// Readable when something has been drawn.
+    /// Returns a file descriptor that becomes readable when something was drawn.
     int File() const;
     void SetSize(int width, int height);
-    /// Hands over a picture if anything has changed.
+    /// Copies the picture of the page to `pictures` if something has changed.
     void Show(engine::SharedPictures& pictures);
 
-    /// What a page opens above itself, like the choices of a list, is a window of its own. Only the mouse reaches it.
+    /// Returns true while the page shows something above itself, like the choices of a list. This is a window of its
+    /// own, which only reacts to the mouse.
     bool HasChooser() const { return !choosers.empty(); }
     enum MouseButton { Left = 1, WheelUp = 4, WheelDown = 5 };
     void MoveMouse(float x, float y);
@@ -44,7 +46,7 @@ private:
     unsigned long damage = 0;
     int damageEvent = 0;
     struct Memory;
-    Memory* memory = nullptr; ///< that the server writes pictures into
+    Memory* memory = nullptr; ///< the memory into which the server writes pictures
     int width = 1, height = 1;
     bool isChanged = true;
     std::set<unsigned long> choosers;

@@ -1,4 +1,5 @@
-/// Runs a browser for the game, which starts it with a socket as file 3 and a place for pictures as file 4.
+/// Runs a browser for the game. The game starts this program with a socket as file descriptor 3 and shared memory for
+/// pictures as file descriptor 4.
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "tools/web/Page.h"
@@ -18,10 +19,11 @@ namespace {
 constexpr int GameFile = 3, PicturesFile = 4;
 constexpr int LongestStart = 30; ///< seconds
 
-/// One browser uses a folder; the one before may still be storing what its page kept.
+/// Locks the folder, because only one browser can use it. Waits for some seconds if it is locked, because the previous
+/// browser may still be storing the data of its page.
 Outcome ClaimFolder(const std::string& folder)
 {
-    ::chmod(folder.c_str(), 0700); // what pages keep may be the key to somebody's account
+    ::chmod(folder.c_str(), 0700); // the data of pages may contain passwords and sessions
     const int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     constexpr int Attempts = 50 * web::DevTools::LongestFarewell;
     for (int i = 0; handle >= 0 && i < Attempts; ++i, ::usleep(20'000))
@@ -41,7 +43,7 @@ void ObeyAll(MessagePipe& game, web::Page& page)
     }
 }
 
-/// Until the game has gone, or the browser.
+/// Runs until the game or the browser has ended.
 Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& program, float pixelsPerUnit)
 {
     SharedPictures pictures(PicturesFile);
@@ -57,7 +59,7 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
     const auto start = std::chrono::steady_clock::now();
     bool isBehind = false;
     while (browser.IsRunning()) {
-        // Before the page is ready the game's wishes wait in the socket.
+        // Until the page is ready, the game's messages wait in the socket.
         pollfd files[] = {{game.Input(), short((page.IsReady() ? POLLIN : 0) | (game.HasMore() ? POLLOUT : 0)), 0},
                           {browser.Pipe().Input(), POLLIN, 0},
                           {browser.Pipe().Output(), short(browser.Pipe().HasMore() ? POLLOUT : 0), 0},
@@ -65,7 +67,7 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         ::poll(files, std::size(files), isBehind ? 0 : 100);
         if (game.IsClosed() || files[0].revents & POLLHUP) {
             if (page.IsReady()) {
-                ObeyAll(game, page); // what it wished for last still counts
+                ObeyAll(game, page); // the last messages still count
                 page.StoreCookies();
                 browser.Close();
             }

@@ -1,10 +1,11 @@
-// What one sees: the tower, and behind it the way from the street to the moon.
+// Draws the game: the tower, and behind it the way from the street to the moon.
 const canvas = document.querySelector('canvas'), pen = canvas.getContext('2d');
 const Ink = '#1c1233', Cream = '#fff3dc', Sun = '#ffc83d';
 const Colors = [['#ff5c74', '#ffa8a4'], ['#ffc83d', '#ffe99a'], ['#4be0a0', '#b9f8d4'], ['#3fb2ff', '#a8e4ff'], ['#b79cf2', '#fff3dc']];
 const Sky = [[0, '#7a4a8c', '#45307c'], [14, '#46307f', '#2b1b52'], [30, '#1f6bd0', '#2b1b52'], [48, '#2b1b52', '#1c1233'], [70, '#1c1233', '#0c0620']];
 const Stars = Array.from({length: 70}, (_, i) => [i * 0.618 % 1, i * 0.377 % 1, 1 + i % 3]);
-let width, height, street, left, floor; // in pixels: the street's width and its left end, the height of a lantern
+// In pixels: size of the canvas, width and left end of the street, height of a lantern.
+let width, height, street, left, floor;
 
 function fit() {
     width = canvas.width = innerWidth * devicePixelRatio;
@@ -34,7 +35,7 @@ function fill(color, path, line = 0) {
 function write(words, y, size, color = Cream) {
     const setFont = () => pen.font = `800 ${size * street}px Quicksand, sans-serif`;
     setFont();
-    size *= Math.min(1, 0.94 * street / pen.measureText(words).width); // some languages are longer
+    size *= Math.min(1, 0.94 * street / pen.measureText(words).width); // long texts get smaller
     setFont();
     pen.textAlign = 'center';
     pen.lineJoin = 'round';
@@ -45,7 +46,8 @@ function write(words, y, size, color = Cream) {
     pen.fillText(words, width / 2, y * height);
 }
 
-/// How far up a floor is on the screen, when one looks at the tower from `eye`.
+/// Returns the height on the screen at which a lantern stands. `eye` is the number of the lantern that is shown near the
+/// bottom.
 const yOf = (number, eye) => height * 0.8 - (number - eye) * floor;
 
 function drawSky(eye, time) {
@@ -65,7 +67,7 @@ function drawSky(eye, time) {
     pen.globalAlpha = 1;
 }
 
-/// Further away things sink more slowly.
+/// Draws the moon, the clouds and the houses. Things that are further away move more slowly.
 function drawWay(eye, time) {
     const moon = yOf(74, eye) * 0.35 + height * 0.06;
     fill('#fff3dc33', () => pen.arc(width * 0.78, moon, street * 0.17, 0, 7));

@@ -1,4 +1,4 @@
-// From the title to the last lantern, and what the player touches.
+// Runs the game from the title to the last lantern, and handles touches and keys.
 let state = 'title', tower = new Tower(), time = 0, overSince = 0, eye = 0, glow = 0, isPaused = false, last = performance.now();
 let best = Number(localStorage.lanternTowerBest || 0), wasBest = false, word = {text: '', age: 9};
 
@@ -15,7 +15,8 @@ function tap() {
     }
     const place = tower.place, how = tower.drop();
     if (how === 'missed') return end();
-    localStorage.lanternTowerBest = Math.max(best, tower.floors); // the player may leave at any time
+    // Stored at once, because the player may leave at any time.
+    localStorage.lanternTowerBest = Math.max(best, tower.floors);
     if (how === 'perfect') {
         glow = 1;
         Sounds.perfect(tower.row);
@@ -67,7 +68,7 @@ requestAnimationFrame(function frame(now) {
     word.age += seconds;
     glow = Math.max(0, glow - seconds * 2);
     tower.advance(seconds);
-    // After the last lantern one looks at the whole tower from above, down to the street.
+    // After the last lantern, the view moves down the whole tower to the street.
     const aim = state === 'over' ? Math.max(0, tower.floors - 3 - Math.max(0, time - overSince - 1) * 6) : Math.max(0, tower.floors - 2);
     eye += (aim - eye) * Math.min(1, seconds * 5);
     drawSky(eye, time);

@@ -1,5 +1,5 @@
-// Each lantern sings. In a row of good drops the tune climbs.
-const Steps = [0, 2, 4, 7, 9, 12, 14, 16, 19, 21, 24]; // half tones
+// Each lantern has a tone. With each perfect drop in a row, the tone gets higher.
+const Steps = [0, 2, 4, 7, 9, 12, 14, 16, 19, 21, 24]; // semitones
 let audio;
 
 function wake() {

@@ -1,13 +1,13 @@
-// The rules. Lengths are shares of the street's width; heights are counted in lanterns.
+// The rules of the game. Lengths are shares of the street's width; heights are counted in lanterns.
 const FirstWidth = 0.5, Widest = 0.56;
-const Close = 0.018;       // a drop this near is perfect
-const RowThatGrows = 3;    // perfect drops in a row that make the next lantern wider
-const Places = [0, 8, 18, 30, 45, 65]; // from the street to the moon
+const Close = 0.018;       // a drop is perfect if the lantern is this near to the middle of the one below
+const RowThatGrows = 3;    // perfect drops in a row from which on each lantern gets wider
+const Places = [0, 8, 18, 30, 45, 65]; // the floors at which the places of words.js begin
 
 class Tower {
     constructor() {
         this.lanterns = [{x: 0.5, width: FirstWidth, color: 0}];
-        this.falling = []; // what was cut off
+        this.falling = []; // pieces that were cut off
         this.row = this.perfects = 0;
         this.isOver = false;
         this.hang();
@@ -17,7 +17,7 @@ class Tower {
     get floors() { return this.lanterns.length - 1; }
     get place() { return Places.findLastIndex(floor => this.floors >= floor); }
 
-    /// A new one swings over the tower, quicker the higher it is.
+    /// Hangs the next lantern over the tower. It swings faster if the tower is higher.
     hang() {
         const side = this.lanterns.length % 2 ? 1 : -1;
         this.next = {width: this.top.width, color: this.lanterns.length % 5, side, time: 0, x: 0};
@@ -26,7 +26,7 @@ class Tower {
     swing(seconds) {
         const next = this.next;
         next.time += seconds;
-        const beat = Math.max(1.15, 2.5 - this.floors * 0.028); // seconds for there and back
+        const beat = Math.max(1.15, 2.5 - this.floors * 0.028); // seconds for one swing there and back
         next.x = 0.5 - next.side * 0.42 * Math.cos(next.time / beat * 2 * Math.PI);
     }
 

@@ -1,4 +1,4 @@
-// What the player reads, in the order of the game's languages. Something takes the place of #.
+// All texts, in the order of the game's languages. A value replaces #.
 const Languages = [
     {aim: 'Bis hinauf zum Mond', play: 'Leg los!', perfect: 'Perfekt', grows: 'Sie wächst!',
         highest: 'Dein höchster!', reached: 'Geschafft: #', best: 'Rekord: #',

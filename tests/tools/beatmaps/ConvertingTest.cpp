@@ -200,5 +200,5 @@ TEST_F(BeatmapConverting, LeavesNothingHalfMade)
     EXPECT_THAT(ListFolders(folder.path), ElementsAre("map"));
     EXPECT_EQ(Problem("song"), "");
     EXPECT_THAT(*ReadFile(folder / "song/maps/song.template"), testing::Not(HasSubstr("musicVoice")));
-    EXPECT_THAT(Problem("song"), HasSubstr("is there already"));
+    EXPECT_THAT(Problem("song"), HasSubstr("already exists"));
 }

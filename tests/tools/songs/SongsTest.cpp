@@ -78,7 +78,7 @@ TEST(SongScore, NamesTheLineOfAMistake)
         {"section A 1\n    keys c4 | d4\n", "score:4: 2 bars are more than the section has"},
         {"section A 1\n    keys q4\n", "score:4: keys: unknown note q4"},
         {"colour red\n", "score:3: unknown word colour"},
-        {"note hot 1.4@0 2.1@0\nsection A 1\n", "score:3: a note hot in bar 2, but the song has 1"},
+        {"note hot 1.4@0 2.1@0\nsection A 1\n", "score:3: the note hot is in bar 2, but the song has only 1"},
         {"\n", "score:3: the score has no section"},
     };
     for (auto [text, message] : cases) {
@@ -280,7 +280,7 @@ TEST(SongStage, WhoSingsSaysWhatIsRead)
     };
     EXPECT_THAT(faults("ffa8a4", "startTimes=[0 1 14]"), testing::IsEmpty()); // nobody sings at 14 s
     EXPECT_THAT(faults("ffe99a", "curBeats=[4 8 16]"),
-                testing::ElementsAre("\"Hey!\" at 8.0 s has the colour of somebody who rests"));
+                testing::ElementsAre("\"Hey!\" at 8.0 s has the colour of a singer who is silent then"));
     EXPECT_THAT(faults("b9f8d4", "curBeats=[16]"), testing::IsEmpty());
 }
 
