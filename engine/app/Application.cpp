@@ -113,7 +113,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         if (Outcome opened = SceneSound::Get().mixer.OpenDevice(); !opened)
             LogWarning("no sound: {}", opened.Message());
     current = app.get();
-    app->HangIntoFrame();
+    app->AddFrameCallbacks();
     return app;
 }
 
@@ -132,7 +132,7 @@ Application::~Application()
 
 /// Callbacks can't be removed from the world, but tests create several applications. So the callbacks are added only
 /// once, and use the current application.
-void Application::HangIntoFrame()
+void Application::AddFrameCallbacks()
 {
     static const InFrame readInput(Phase::Input, [] {
         if (!current)
@@ -179,7 +179,7 @@ void Application::FollowWindow()
     if (!display)
         return;
     Window& window = display->GetWindow();
-    while (const std::optional<std::string> link = sole->TakeCall()) {
+    while (const std::optional<std::string> link = sole->TakeTextOfSecondStart()) {
         window.ComeToFront();
         if (!link->empty())
             LinksToUs::activated.Raise(*link);
@@ -210,7 +210,7 @@ int Application::SetPace()
     if (screenRate <= 0)
         return isLimited || display->HasDrawn() ? wanted : Usual; // only new pictures wait for the screen
     const int refreshes = isLimited ? FramePacer::RefreshesFor(wanted, screenRate) : 1;
-    display->GetWindow().HoldPictures(refreshes);
+    display->GetWindow().SetRefreshesPerFrame(refreshes);
     return screenRate / refreshes;
 }
 

@@ -49,7 +49,7 @@ public:
 
 private:
     Application() = default;
-    void HangIntoFrame();
+    void AddFrameCallbacks();
     void FollowWindow();
     void FollowFullscreenKey();
     void SetHeld(bool held);

@@ -70,7 +70,7 @@ bool Drive::AddCommand(std::string_view name, Command command)
     return true;
 }
 
-void Drive::GoOn(const Words& decided)
+void Drive::InsertLines(const Words& decided)
 {
     Drive& drive = *running;
     const int number = drive.lines[drive.next].number;
@@ -79,7 +79,7 @@ void Drive::GoOn(const Words& decided)
         if (Words words = Split(text); !words.empty())
             added.push_back({number, text, std::move(words), true});
     drive.lines.insert(drive.lines.begin() + long(drive.next), added.begin(), added.end());
-    drive.hasDecided = true;
+    drive.hasAddedLines = true;
 }
 
 void Drive::FailOnErrors()
@@ -237,16 +237,16 @@ void Drive::RunDueLines()
 /// add millions of them.
 void Drive::StepOn()
 {
-    if (std::exchange(hasDecided, false))
+    if (std::exchange(hasAddedLines, false))
         return;
-    if (!lines[next].isDecided) {
+    if (!lines[next].isAdded) {
         ++next;
         return;
     }
     if (lines[next].words[0] != "wait")
-        deeds.push_back(std::move(lines[next].text));
-    if (deeds.size() > ShownDeeds)
-        deeds.pop_front();
+        lastAddedLines.push_back(std::move(lines[next].text));
+    if (lastAddedLines.size() > ShownDeeds)
+        lastAddedLines.pop_front();
     lines.erase(lines.begin() + long(next));
 }
 
@@ -279,7 +279,7 @@ bool Drive::IsDue(const Line& line)
     const std::string& what = line.words[0];
     if (what == "click" && HasCome(clock)) {
         const Result<Vec2> place = PlaceOf(Joined(line.words, 1));
-        if (Interface::Get().IsLate() || (place && !Interface::Get().TakesClick(*place))) {
+        if (Interface::Get().HasDialogJustClosed() || (place && !Interface::Get().TakesClick(*place))) {
             clock = Time::RealNow(); // unlike a tap, a click waits until its button accepts it
             return false;
         }
@@ -290,7 +290,7 @@ bool Drive::IsDue(const Line& line)
 
 bool Drive::Perform(const Line& line)
 {
-    if (line.isDecided && waitedSince < 0)
+    if (line.isAdded && waitedSince < 0)
         LogInfo("> {}", line.text);
     if (line.words[0] == "until" && line.words.size() > 1)
         return PerformUntil(line);
@@ -304,8 +304,8 @@ bool Drive::Perform(const Line& line)
 std::string Drive::Place(const Line& line) const
 {
     const auto written =
-        std::find_if(lines.begin() + long(next), lines.end(), [](const Line& l) { return !l.isDecided; });
-    const bool isOwn = line.isDecided && written != lines.end();
+        std::find_if(lines.begin() + long(next), lines.end(), [](const Line& l) { return !l.isAdded; });
+    const bool isOwn = line.isAdded && written != lines.end();
     return fmt::format("line {}: {}{}", line.number, isOwn ? written->text + ": " : "", line.text);
 }
 
@@ -337,9 +337,9 @@ void Drive::ReportThrown()
 /// Prints the last lines that a command has added, because they stand in no script.
 void Drive::PrintDeeds() const
 {
-    if (!deeds.empty())
+    if (!lastAddedLines.empty())
         fmt::print("    the last lines before it, without waits:\n");
-    for (const std::string& deed : deeds)
+    for (const std::string& deed : lastAddedLines)
         fmt::print("        {}\n", deed);
     std::fflush(stdout);
 }

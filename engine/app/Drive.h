@@ -26,7 +26,7 @@ public:
     static bool AddCommand(std::string_view name, Command command);
     /// Inserts lines before the current command, which runs again after them. For commands that decide on their next
     /// steps while they run. The log shows these lines behind "> ", so that they can be copied into a script.
-    static void GoOn(const Words& lines);
+    static void InsertLines(const Words& lines);
     /// From now on, the script also fails if the log has an error. Without this call, only exceptions let it fail.
     static void FailOnErrors();
     /// Returns true if `click NAME` would press its button now.
@@ -46,7 +46,7 @@ private:
         int number;
         std::string text;
         Words words;
-        bool isDecided = false; ///< added by a command, not written in the script
+        bool isAdded = false; ///< added by a command, not written in the script
     };
 
     static Words Split(std::string_view line);
@@ -80,8 +80,8 @@ private:
 
     std::vector<Line> lines;
     size_t next = 0;
-    bool hasDecided = false;                                 ///< the current line has called GoOn
-    std::deque<std::string> deeds;                           ///< the last added lines that have run, without waits
+    bool hasAddedLines = false;                              ///< the current line has called InsertLines
+    std::deque<std::string> lastAddedLines;                  ///< the last added lines that have run, without waits
     size_t firstLines = 0;                                   ///< number of lines that apply before the program starts
     ApplicationOptions options{.width = 540, .height = 960}; ///< size of the pictures, unless the script sets another
     std::shared_ptr<void> temporaryData; ///< deletes the player's files at the end, if they are temporary

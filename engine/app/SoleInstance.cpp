@@ -105,7 +105,7 @@ void SoleInstance::StopAnswering()
         ::close(std::exchange(calls, -1));
 }
 
-std::optional<std::string> SoleInstance::TakeCall()
+std::optional<std::string> SoleInstance::TakeTextOfSecondStart()
 {
     std::string text(LongestText, '\0');
     const ssize_t length = ::recv(calls, text.data(), text.size(), 0);

@@ -18,7 +18,7 @@ public:
     ~SoleInstance();
 
     /// Returns the text of the next start that was refused, or nothing if there was none.
-    std::optional<std::string> TakeCall();
+    std::optional<std::string> TakeTextOfSecondStart();
     /// Call this when the program is about to end. A new start then waits for the files and runs itself, instead of
     /// passing its text to this program.
     void StopAnswering();

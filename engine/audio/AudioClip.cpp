@@ -137,7 +137,7 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
     }
 }
 
-bool AudioClip::ForgetUnheard()
+bool AudioClip::FreeUnusedChunks()
 {
     std::vector<Chunk> dropped; // freed after the locks are released
     std::unique_lock decoding(packedLock, std::try_to_lock);

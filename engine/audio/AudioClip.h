@@ -47,7 +47,7 @@ public:
     /// Decodes the missing part of a range of frames, so that `Read` finds it at once. Not for the audio thread.
     void Prepare(std::int64_t first, std::int64_t count);
     /// If nothing was prepared since the last call, frees all decoded frames except the beginning, and returns true.
-    bool ForgetUnheard();
+    bool FreeUnusedChunks();
     /// Copies frames as stereo. Returns false if some of them must still be decoded. Writes silence for these, and for
     /// frames before and after the clip.
     bool Read(std::int64_t first, int count, float* stereo) const;
@@ -74,7 +74,7 @@ private:
     mutable std::mutex chunksLock; ///< only held for moments, because the audio thread takes it
     mutable std::vector<Chunk> chunks;
     mutable std::uint64_t uses = 0;
-    bool isHeard = false; ///< frames were prepared since the last `ForgetUnheard`
+    bool isHeard = false; ///< frames were prepared since the last `FreeUnusedChunks`
     std::size_t chunkFrames = 0;
 
     mutable std::mutex packedLock; ///< held while decoding

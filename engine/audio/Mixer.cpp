@@ -87,11 +87,11 @@ void Mixer::Advance(double seconds)
         if (device)
             FollowDevice();
         else
-            Pull(seconds);
+            MixWithoutDevice(seconds);
     }
     for (std::size_t i = 0; i < sources.size(); ++i)
         sources[i]->FollowOutput();
-    ForgetUnheard();
+    FreeUnusedChunks();
 
     std::vector<float> samples;
     {
@@ -137,7 +137,7 @@ void Mixer::FollowDevice()
             std::max(outputFrame, std::min(clock.FrameAt(SteadyNow()), static_cast<double>(voices.MixedFrames())));
 }
 
-void Mixer::Pull(double seconds)
+void Mixer::MixWithoutDevice(double seconds)
 {
     std::scoped_lock guard(lock);
     double target = outputFrame + owed + std::max(seconds, 0.0) * SampleRate;
@@ -177,7 +177,7 @@ void Mixer::PrepareBeginnings()
 {
     auto prepare = [](const Playback& playback) {
         if (playback.begins)
-            playback.clip->Prepare(playback.rest - Resampler::Taps, playback.clip->SampleRate() / 4);
+            playback.clip->Prepare(playback.startFrame - Resampler::Taps, playback.clip->SampleRate() / 4);
     };
     for (SoundSource* source : sources) {
         prepare(source->main);
@@ -187,14 +187,14 @@ void Mixer::PrepareBeginnings()
 
 /// Frees the decoded samples of clips that are no longer played. Scenes keep their loops, and each of them would keep
 /// megabytes.
-void Mixer::ForgetUnheard()
+void Mixer::FreeUnusedChunks()
 {
     if (outputFrame < nextForgetting)
         return;
     nextForgetting = outputFrame + SecondsUntilForgotten * SampleRate;
     std::erase_if(heard, [](const std::weak_ptr<AudioClip>& known) {
         const AudioClipRef clip = known.lock();
-        return !clip || clip->ForgetUnheard();
+        return !clip || clip->FreeUnusedChunks();
     });
 }
 
@@ -272,12 +272,13 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
     float volume = std::clamp(source.gain * source.volume * playback.volume, -Loudest, Loudest);
     Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};
     if (playback.begins) {
-        head.position = static_cast<double>(playback.rest);
+        head.position = static_cast<double>(playback.startFrame);
         playback.begins = false;
         heard.insert(playback.clip);
         playback.Follow(head);
         const bool isWhole = !isOneShot && playback.first == 0;
-        const bool softly = takesOver || playback.rest != playback.first || (isWhole && BeginsAloud(*playback.clip));
+        const bool softly =
+            takesOver || playback.startFrame != playback.first || (isWhole && BeginsAloud(*playback.clip));
         playback.voice = voices.Begin(playback.clip, head, volume, softly, isOneShot);
         return;
     }

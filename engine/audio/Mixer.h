@@ -83,9 +83,9 @@ private:
     bool FindDevice();
     void WatchOutput();
     void FollowDevice();
-    void Pull(double seconds);
+    void MixWithoutDevice(double seconds);
     void PrepareBeginnings();
-    void ForgetUnheard();
+    void FreeUnusedChunks();
     void DecodeAhead(const std::stop_token& stop);
 
     // Call these two only while `lock` is held.
@@ -97,7 +97,7 @@ private:
     double owed = 0; ///< fraction of a sample that the next Advance adds
     /// Clips that may have more than their beginning decoded.
     std::set<std::weak_ptr<AudioClip>, std::owner_less<>> heard;
-    double nextForgetting = 0; ///< output frame of the next ForgetUnheard
+    double nextForgetting = 0; ///< output frame of the next FreeUnusedChunks
     bool isHeld = false, changed = false;
     double nextTry = 0; ///< when to look for an output again; 0: not needed
     OutputInUse output;

@@ -14,7 +14,7 @@ void Playback::Hold(AudioClipRef newClip)
 
 void Playback::MoveTo(std::int64_t frame)
 {
-    rest = frame;
+    startFrame = frame;
     begins = state == State::Playing;
     headCount = 0;
 }
@@ -30,7 +30,7 @@ void Playback::RestAt(double output, State newState)
 double Playback::PositionAt(double output) const
 {
     if (state != State::Playing || begins || headCount == 0)
-        return static_cast<double>(rest);
+        return static_cast<double>(startFrame);
     std::size_t i = headCount - 1;
     while (i > 0 && output < static_cast<double>(heads[i].start))
         --i;

@@ -14,7 +14,7 @@ struct Playback {
     AudioClipRef clip;
     State state = State::Stopped;
     /// The clip frame where the sound is stopped or paused, or starts with the next commit.
-    std::int64_t rest = 0;
+    std::int64_t startFrame = 0;
     std::int64_t first = 0, end = 0;         ///< the part of the clip that is played
     std::int64_t loopStart = 0, loopEnd = 0; ///< loops if loopEnd > loopStart
     float volume = 1;                        ///< multiplied by the source's volume

@@ -40,7 +40,7 @@ void SoundSource::Play()
 {
     if (HoldClip() && main.state != Playback::State::Playing) {
         main.state = Playback::State::Playing;
-        main.MoveTo(main.rest);
+        main.MoveTo(main.startFrame);
         endedByItself = false;
     }
     Resume();
@@ -62,7 +62,7 @@ void SoundSource::Resume()
     auto resume = [](Playback& playback) {
         if (playback.state == Playback::State::Paused) {
             playback.state = Playback::State::Playing;
-            playback.MoveTo(playback.rest);
+            playback.MoveTo(playback.startFrame);
         }
     };
     resume(main);

@@ -94,7 +94,7 @@ void Voices::Mix(float* stereo, int frames)
             if (!voice.gain.IsSteadyAt(mixedFrames))
                 MixVoice(voice, stereo, part);
         Limit(stereo, part);
-        TurnDown(stereo, part); // last, so that nothing is louder than the player's volume
+        ApplyVolume(stereo, part); // last, so that nothing is louder than the player's volume
         mixedFrames += part;
         stereo += part * 2;
         frames -= part;
@@ -151,7 +151,7 @@ void Voices::ReadClip(const Voice& voice, std::int64_t first, int count)
     }
 }
 
-void Voices::TurnDown(float* stereo, int frames)
+void Voices::ApplyVolume(float* stereo, int frames)
 {
     if (ofAll.IsSteadyAt(mixedFrames) && ofAll.to == 1)
         return;

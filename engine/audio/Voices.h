@@ -64,7 +64,7 @@ private:
     void FadeOut(Voice& voice);
     bool MixVoice(const Voice& voice, float* stereo, int frames);
     void ReadClip(const Voice& voice, std::int64_t first, int count);
-    void TurnDown(float* stereo, int frames);
+    void ApplyVolume(float* stereo, int frames);
     void Limit(float* stereo, int frames);
 
     static constexpr int ClipFrames = 4096; ///< read from a clip at once

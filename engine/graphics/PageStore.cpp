@@ -109,7 +109,7 @@ void PageStore::BeginFrame(int windowWidth, int windowHeight)
     ReleaseUnused();
 }
 
-void PageStore::StaySeen()
+void PageStore::KeepLastPagesInUse()
 {
     for (Page& page : pages)
         if (page.lastUse + 1 == frame)

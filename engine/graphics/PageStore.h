@@ -26,7 +26,7 @@ public:
     void BeginFrame(int windowWidth, int windowHeight);
     /// Counts the pages of the last frame as drawn in this one too. Called if the frame isn't drawn because nothing has
     /// changed.
-    void StaySeen();
+    void KeepLastPagesInUse();
     /// Returns how many pages were replaced by a version that was read in the background. If the number has changed,
     /// the frame may look different.
     unsigned Changes() const { return changes; }

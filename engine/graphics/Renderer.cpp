@@ -258,7 +258,7 @@ bool Renderer::DrawFrame(std::span<Layer> layers, const Color& bars)
     device->store.BeginFrame(window.Width(), window.Height());
     const uint64_t wanted = FingerprintOf(layers);
     if (wanted == shown && window.KeepsPicture()) {
-        device->store.StaySeen();
+        device->store.KeepLastPagesInUse();
         return false;
     }
     Clear(bars);

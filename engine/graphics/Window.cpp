@@ -97,7 +97,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     const SDL_Point size = isChosen ? CutTo(room, options.chosen) : own;
     if (!options.offscreen && options.chosen.isMaximised)
         flags |= SDL_WINDOW_MAXIMIZED;
-    const XErrorsPassedOver guard;
+    const IgnoreXErrors guard;
     result->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
@@ -112,7 +112,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         return NoOpenGl();
     gl::ContextOpened();
     SDL_StopTextInput(); // SDL starts with text input, in which input methods would take the letters that play
-    result->HoldPictures(options.offscreen ? 0 : 1);
+    result->SetRefreshesPerFrame(options.offscreen ? 0 : 1);
     result->MeasureSize();
     return result;
 }
@@ -211,7 +211,7 @@ void Window::SetFullscreen(bool on)
     MeasureSize();
 }
 
-void Window::HoldPictures(int refreshes)
+void Window::SetRefreshesPerFrame(int refreshes)
 {
     if (std::exchange(heldRefreshes, refreshes) != refreshes)
         SDL_GL_SetSwapInterval(refreshes);

@@ -51,7 +51,7 @@ public:
     bool Fullscreen() const { return fullscreen; }
     /// Shows each picture for this number of screen refreshes, if the driver can do that. If 0, pictures don't wait for
     /// the screen.
-    void HoldPictures(int refreshes);
+    void SetRefreshesPerFrame(int refreshes);
     /// The size of the whole screen in pixels, and its refresh rate, which is 0 if unknown.
     struct Screen {
         int width, height, refreshRate;

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-XErrorsPassedOver::XErrorsPassedOver()
+IgnoreXErrors::IgnoreXErrors()
     : before(reinterpret_cast<void*>(XSetErrorHandler([](Display*, XErrorEvent*) { return 0; })))
 {}
 
-XErrorsPassedOver::~XErrorsPassedOver() { XSetErrorHandler(reinterpret_cast<XErrorHandler>(before)); }
+IgnoreXErrors::~IgnoreXErrors() { XSetErrorHandler(reinterpret_cast<XErrorHandler>(before)); }
 
 } // namespace engine

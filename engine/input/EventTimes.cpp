@@ -18,15 +18,15 @@ double SendersClock::AgeOf(uint32_t stamp, double now)
     constexpr double Longest = 10; // seconds. An older message means that a clock was set
     sent += int32_t(stamp - lastStamp) / 1000.0;
     lastStamp = stamp;
-    apart += Drift * (now - std::exchange(lastNow, now));
+    clockOffset += Drift * (now - std::exchange(lastNow, now));
     const double difference = now - sent; // between the clocks, plus the time that the message has waited
-    if (difference - apart > Longest) {
+    if (difference - clockOffset > Longest) {
         // Most often the sender runs on this machine and uses the same clock.
         const double asOurs = int32_t(uint32_t(uint64_t(now * 1000)) - stamp) / 1000.0;
-        apart = difference - (asOurs > 0 && asOurs < 1 ? asOurs : 0);
+        clockOffset = difference - (asOurs > 0 && asOurs < 1 ? asOurs : 0);
     }
-    apart = std::min(apart, difference);
-    return difference - apart;
+    clockOffset = std::min(clockOffset, difference);
+    return difference - clockOffset;
 }
 
 namespace {

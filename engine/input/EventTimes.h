@@ -19,7 +19,7 @@ private:
     uint32_t lastStamp = 0;
     double sent = 0; ///< the last stamp in seconds, counted on after 49 days
     double lastNow = 0;
-    double apart = -std::numeric_limits<double>::infinity(); ///< seconds between the clocks, unknown at first
+    double clockOffset = -std::numeric_limits<double>::infinity(); ///< seconds between the clocks, unknown at first
 };
 
 /// From this call on, events of keys, buttons, fingers and the mouse have the time at which they happened. SDL's video

@@ -68,7 +68,7 @@ const Touch* Input::Find(int finger) const
 double Input::KnownUntil() const
 {
     double until = Time::RealNow();
-    for (const Happening& happening : waiting)
+    for (const TouchEvent& happening : waiting)
         until = std::min(until, happening.time);
     return until;
 }
@@ -126,7 +126,7 @@ void Input::TouchWithHeldKeys()
 {
     for (const KeyFinger& finger : keyFingers) {
         const int64_t source = KeySource - finger.key;
-        auto isOfKey = [source](const Happening& happening) { return happening.source == source; };
+        auto isOfKey = [source](const TouchEvent& happening) { return happening.source == source; };
         if (Contains(heldPlaces, finger.key) && FingerOf(source) < 0 &&
             std::none_of(waiting.begin(), waiting.end(), isOfKey))
             InjectTouch(source, TouchPhase::Began, finger.position, Time::RealNow());
@@ -137,7 +137,7 @@ void Input::TouchWithHeldKeys()
 void Input::LiftFinger(int64_t source, double time)
 {
     auto begun =
-        std::find_if(waiting.begin(), waiting.end(), [source](const Happening& h) { return h.source == source; });
+        std::find_if(waiting.begin(), waiting.end(), [source](const TouchEvent& h) { return h.source == source; });
     if (begun != waiting.end())
         InjectTouch(source, TouchPhase::Ended, begun->position, time);
     else if (const Touch* touch = Find(FingerOf(source)))
@@ -240,7 +240,7 @@ int Input::FingerOf(int64_t source)
 }
 
 /// Returns false if the event has to wait for the next frame.
-bool Input::Take(const Happening& happening)
+bool Input::Take(const TouchEvent& happening)
 {
     int finger = FingerOf(happening.source);
     if (finger < 0) {

@@ -62,7 +62,7 @@ public:
     bool WentDownAt(int place) const { return Contains(placesDown, place); }
     /// Hides the press of this key from all code that asks later in the frame. Called by code that has reacted to the
     /// key.
-    void UseUp(int key)
+    void HideKeyPress(int key)
     {
         std::erase(down, key);
         std::erase(repeated, key);
@@ -75,7 +75,7 @@ public:
     const std::vector<int>& KeysDown() const { return down; }
     const std::vector<int>& KeysUp() const { return up; }
     const std::vector<int>& KeysRepeated() const { return repeated; }
-    /// Returns true if a touch began or a key went down, even if UseUp has hidden the key.
+    /// Returns true if a touch began or a key went down, even if HideKeyPress has hidden the key.
     bool SomethingWentDown() const;
     /// Returns true if the last press came from a finger, not from a key or the mouse. Texts then say "tap", and hints
     /// show a hand.
@@ -121,7 +121,7 @@ public:
     void ReleaseAll(double time);
 
 private:
-    struct Happening {
+    struct TouchEvent {
         int64_t source;
         TouchPhase phase;
         Vec2 position;
@@ -137,10 +137,10 @@ private:
     void LiftFinger(int64_t source, double time);
     void TouchWithHeldKeys();
     int FingerOf(int64_t source);
-    bool Take(const Happening& happening);
+    bool Take(const TouchEvent& happening);
 
     std::vector<Touch> touches, steps;
-    std::vector<Happening> waiting; ///< for the next frames, since a touch can only begin or end once in a frame
+    std::vector<TouchEvent> waiting; ///< for the next frames, since a touch can only begin or end once in a frame
     int64_t sources[Fingers] = {};
     bool used[Fingers] = {};
 

@@ -129,7 +129,7 @@ Sequence& Sequence::Add(const Tween& tween, double TweenRecord::* when)
         step->cycles = 1;
     }
     step->isStep = true;
-    step->begun = step->applied = false;
+    step->begun = step->isMotionDone = false;
     double at = sequence->*when;
     sequence->steps.push_back({tween.slot, at});
     sequence->lastStep = at;

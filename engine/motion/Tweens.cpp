@@ -122,7 +122,7 @@ void Tweens::Update(TweenRecord& tween)
     if (isNew && tween.isSequence && tween.steps.empty())
         return; // steps may still be added in the next frame
     float delta = isNew ? 0 : tween.unscaled ? Time::UnscaledDelta() : Time::Delta();
-    if (delta == 0 && tween.begun && !tween.applied)
+    if (delta == 0 && tween.begun && !tween.isMotionDone)
         return;
     tween.elapsed += delta;
     if (tween.elapsed >= tween.delay && Seek(tween, tween.elapsed - tween.delay))
@@ -170,7 +170,7 @@ void Tweens::Place(TweenRecord& tween, double time)
 
 void Tweens::Move(TweenRecord& tween, float progress)
 {
-    if (!tween.motion || tween.applied)
+    if (!tween.motion || tween.isMotionDone)
         return;
     try {
         if (!std::exchange(tween.begun, true))
@@ -178,7 +178,7 @@ void Tweens::Move(TweenRecord& tween, float progress)
         tween.motion->At(Eased(tween.ease, progress));
     } catch (...) {
         ReportListenerError(tween.target.Get());
-        tween.applied = true; // does nothing more after an error, but its callbacks still come
+        tween.isMotionDone = true; // does nothing more after an error, but its callbacks still come
     }
 }
 
@@ -259,7 +259,7 @@ void Tweens::ApplyAtOnce(TweenRecord& tween)
         !tween.motion || !tween.HasTarget())
         return;
     Move(tween, 1);
-    tween.applied = true;
+    tween.isMotionDone = true;
 }
 
 } // namespace engine

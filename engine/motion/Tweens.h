@@ -20,8 +20,8 @@ struct TweenRecord {
     bool ended = false, isStep = false, isSequence = false;
     bool bound = false; ///< ends with its target
     bool unscaled = false, backAndForth = false;
-    bool begun = false;   ///< has read its start value
-    bool applied = false; ///< was applied at once, or has failed: its motion does nothing more
+    bool begun = false;        ///< has read its start value
+    bool isMotionDone = false; ///< was applied at once, or has failed: its motion does nothing more
     Ease ease = Ease::Unset;
     int scene = 0;
     long bornInFrame = 0;

@@ -1,7 +1,7 @@
 #include "engine/net/Decoders.h"
 
 #include "engine/audio/AudioClip.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/graphics/Texture.h"
 
 namespace engine {

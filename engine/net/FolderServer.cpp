@@ -26,7 +26,7 @@ using Clock = std::chrono::steady_clock;
 
 constexpr size_t LongestHead = 16 << 10;
 constexpr size_t MostConnections = 64;
-constexpr auto Patience = std::chrono::seconds(10); ///< a connection without traffic is closed after this time
+constexpr auto IdleTimeout = std::chrono::seconds(10); ///< a connection without traffic is closed after this time
 
 constexpr std::pair<std::string_view, const char*> Types[] = {
     {".html", "text/html; charset=utf-8"},
@@ -192,7 +192,7 @@ public:
     ~Connection() { ::close(socket); }
 
     pollfd Waits() const { return {socket, short(out.empty() ? POLLIN : POLLOUT), 0}; }
-    bool IsOver() const { return isOver || Clock::now() - lastSign > Patience; }
+    bool IsOver() const { return isOver || Clock::now() - lastSign > IdleTimeout; }
     Clock::time_point LastSign() const { return lastSign; }
 
     void GoOn(const std::string& folder)
@@ -259,12 +259,12 @@ public:
 private:
     void Run()
     {
-        constexpr int LookAtClocks = 1000; // ms
+        constexpr int PollMilliseconds = 1000; // ms
         while (true) {
             std::vector<pollfd> waits{{wake, POLLIN, 0}, {listener, POLLIN, 0}};
             for (const auto& connection : connections)
                 waits.push_back(connection->Waits());
-            ::poll(waits.data(), waits.size(), LookAtClocks);
+            ::poll(waits.data(), waits.size(), PollMilliseconds);
             if (waits[0].revents)
                 return;
             for (size_t i = 0; i < connections.size(); ++i)

@@ -77,7 +77,7 @@ void Bundles::Close(const BundleRef& bundle, Loaded loaded)
     if (!package)
         return;
     if (loaded == Loaded::Lives)
-        package->LeaveTemplates();
+        package->KeepTemplatesAlive();
     std::erase_if(AllOpen(), [&](const OpenBundle& open) { return open.package == package; });
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/object/World.h"
 #include "engine/scene/DataAsset.h"
 #include "engine/scene/Preload.h"
@@ -83,7 +83,7 @@ std::unique_ptr<PackageFiles> FilesBelow(std::string folder)
 }
 
 Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust)
-    : pictureRoom(trust == Trust::Foreign ? std::make_shared<PictureRoom>() : nullptr), name(std::move(name)),
+    : pictureRoom(trust == Trust::Foreign ? std::make_shared<PictureMemory>() : nullptr), name(std::move(name)),
       files(std::move(files)), trust(trust)
 {}
 

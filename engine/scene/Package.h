@@ -19,7 +19,7 @@
 
 namespace engine {
 
-class PictureRoom;
+class PictureMemory;
 template<class T> class Request;
 
 /// Reads the files of a package. Called from any thread. Paths that lead out of the package count as missing.
@@ -55,12 +55,12 @@ public:
     };
 
     Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust);
-    /// Destroys the templates, unless LeaveTemplates was called. Resources and data assets exist as long as something
-    /// holds them.
+    /// Destroys the templates, unless KeepTemplatesAlive was called. Resources and data assets exist as long as
+    /// something holds them.
     ~Package();
     /// Keeps the templates when the package is destroyed, because they are still in use. They exist until other code
     /// destroys them.
-    void LeaveTemplates() { templates.clear(); }
+    void KeepTemplatesAlive() { templates.clear(); }
     Package(const Package&) = delete;
 
     /// Returns the package for the program's content folder.
@@ -107,7 +107,7 @@ public:
     NotationLimits Limits(std::string_view file) const;
     /// Limits the memory for the package's pictures. Null for our own packages, which have no limit. To replace it, set
     /// it before anything is loaded.
-    std::shared_ptr<PictureRoom> pictureRoom;
+    std::shared_ptr<PictureMemory> pictureRoom;
     bool hasStarted = false; ///< the creation of the first scene has begun
     /// Returns the end of a message, `, did you mean "x"?`, with the most similar file name. Searches the files with
     /// this extension, or all files if it is "".

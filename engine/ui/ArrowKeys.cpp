@@ -176,7 +176,7 @@ bool ArrowKeys::TakeOver(int key, const Component& forWhom)
     const KeyStop* from = stops.Find(marked.control);
     if (from && (HasValueAlong(*from->control, *arrow) || stops.Next(*from, *arrow)))
         return false;
-    Input::Get().UseUp(key);
+    Input::Get().HideKeyPress(key);
     return true;
 }
 

@@ -23,7 +23,7 @@ void DoubleClick::First(const Ref<Object>& newTaker, Vec2 at)
     time = Time::RealNow();
 }
 
-bool DoubleClick::IsStray(const Object& nextTaker, Vec2 at) const
+bool DoubleClick::IsMisplacedSecondClick(const Object& nextTaker, Vec2 at) const
 {
     const Vec2 screen = Screen::Size();
     const bool isSecond =

@@ -16,7 +16,7 @@ public:
     /// Stores a click. Called before the click takes effect.
     void First(const Ref<Object>& newTaker, Vec2 at);
     /// Returns true if a press at this position would be the second click, but hit another object than the first one.
-    bool IsStray(const Object& nextTaker, Vec2 at) const;
+    bool IsMisplacedSecondClick(const Object& nextTaker, Vec2 at) const;
     /// Called when the elements below `content` may show something else than before. A second click there then counts
     /// as one on another object.
     void Changed(const Object& content);

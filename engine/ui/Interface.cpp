@@ -107,7 +107,7 @@ bool Interface::HasPointer(int finger)
     const Touch* touch = Input::Get().Find(finger);
     if (!touch)
         return false;
-    const bool isLate = touch->phase == TouchPhase::Began ? IsLate() : fingers[size_t(finger)].isLate;
+    const bool isLate = touch->phase == TouchPhase::Began ? HasDialogJustClosed() : fingers[size_t(finger)].isLate;
     return isLate || fingers[size_t(finger)].overFrame == Time::FrameCount() || Topmost(touch->position);
 }
 
@@ -150,7 +150,7 @@ void Interface::WatchCover()
     cover = found;
 }
 
-bool Interface::IsLate() const { return Time::RealNow() < uncovered + DoubleClick::Seconds; }
+bool Interface::HasDialogJustClosed() const { return Time::RealNow() < uncovered + DoubleClick::Seconds; }
 
 bool Interface::IsCovered(const Component& element)
 {
@@ -168,14 +168,14 @@ bool Interface::TakesClick(Vec2 point)
 {
     const Graphic* touched = Topmost(point);
     const Ref<Object> taker = touched ? FindHandler<IPointerClick>(&touched->GetObject()) : Ref<Object>();
-    return !IsLate() && !(taker && IsTooNew(*taker, point));
+    return !HasDialogJustClosed() && !(taker && IsTooNew(*taker, point));
 }
 
 /// Returns true if the player can't have meant this element: a dialog has just opened, or this is a second click that
 /// would hit something new.
 bool Interface::IsTooNew(const Object& taker, Vec2 point) const
 {
-    return Time::RealNow() < covered + DoubleClick::Seconds || DoubleClick::Get().IsStray(taker, point);
+    return Time::RealNow() < covered + DoubleClick::Seconds || DoubleClick::Get().IsMisplacedSecondClick(taker, point);
 }
 
 void Interface::Click(const Ref<Object>& element) { Tell(element, &IPointerClick::OnPointerClick, {}); }
@@ -191,7 +191,7 @@ void Interface::HandleInput()
     for (const Touch& touch : touches) {
         Finger& finger = fingers[size_t(touch.finger)];
         if (touch.phase == TouchPhase::Began)
-            finger = {.isLate = IsLate()};
+            finger = {.isLate = HasDialogJustClosed()};
         if (Topmost(touch.position))
             finger.overFrame = Time::FrameCount();
     }

@@ -30,7 +30,7 @@ public:
     bool HasNewCover();
     /// Returns true for a short time after a dialog has closed. Presses are ignored then, because they were probably
     /// meant for the dialog.
-    bool IsLate() const;
+    bool HasDialogJustClosed() const;
     /// Returns false if a click at this point would be ignored, because the element there has just appeared or a dialog
     /// has just closed.
     bool TakesClick(Vec2 point);

@@ -83,7 +83,7 @@ static Rect SeenPlace(const KeyStop& stop)
     return stop.list ? Intersection(stop.place, PlaceOnScreen(stop.list->GetObject())) : stop.place;
 }
 
-static std::vector<KeyStop> WhatTakesFingers()
+static std::vector<KeyStop> FindPressable()
 {
     std::vector<KeyStop> found;
     for (const Ref<Control>& control : FindAll<Control>()) {
@@ -97,7 +97,7 @@ static std::vector<KeyStop> WhatTakesFingers()
     return found;
 }
 
-static bool IsLedTo(const Control& control)
+static bool MayBeMarked(const Control& control)
 {
     const Ref<Object> outer = control.GetObject().Parent();
     return control.IsInteractable() && !control.GetObject().GetInParents<NoKeyStop>() &&
@@ -117,9 +117,9 @@ static bool CanBeReached(const KeyStop& stop)
 
 KeyStops::KeyStops()
 {
-    const std::vector<KeyStop> all = WhatTakesFingers();
+    const std::vector<KeyStop> all = FindPressable();
     for (KeyStop stop : all) {
-        if (!IsLedTo(*stop.control))
+        if (!MayBeMarked(*stop.control))
             continue;
         const bool isInView = stop.IsInView();
         for (const KeyStop& other : all) {

@@ -91,7 +91,7 @@ static float WayIntoRoom(float low, float high, float place, float roomLow, floa
     return fits ? 0 : std::clamp((roomLow + roomHigh) / 2 - place, roomHigh - high, roomLow - low);
 }
 
-Vec2 TextElement::WayIntoView(const Rect& box) const
+Vec2 TextElement::ScrollToCaret(const Rect& box) const
 {
     const int end = layout.Characters();
     const std::vector<Rect> first = layout.RoomOf(0, 0), last = layout.RoomOf(end, end),
@@ -105,7 +105,7 @@ Vec2 TextElement::WayIntoView(const Rect& box) const
 
 int TextElement::PlaceAt(Vec2 point) const
 {
-    return layout.PlaceAt(caret ? point - WayIntoView(GetTransform().LocalRect()) : point);
+    return layout.PlaceAt(caret ? point - ScrollToCaret(GetTransform().LocalRect()) : point);
 }
 
 void TextElement::DrawCaret(Painter& painter, const Affine& toWorld) const
@@ -139,7 +139,7 @@ void TextElement::Draw(Painter& painter)
     marked.color = Color{}.WithAlpha(painter.style.color.a);
     const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit);
     if (caret) {
-        const Vec2 way = WayIntoView(transform.LocalRect());
+        const Vec2 way = ScrollToCaret(transform.LocalRect());
         toWorld = toWorld * Affine{.tx = way.x, .ty = way.y};
         DrawCaret(painter, toWorld);
     }

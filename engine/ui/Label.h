@@ -60,7 +60,7 @@ public:
 private:
     TextStyle Style() const;
     TextLayout& Layout() const;
-    Vec2 WayIntoView(const Rect& box) const;
+    Vec2 ScrollToCaret(const Rect& box) const;
     void DrawCaret(Painter& painter, const Affine& toWorld) const;
 
     std::string text;

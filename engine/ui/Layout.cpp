@@ -24,7 +24,7 @@ DESCRIBE(VerticalGroup) { BASES(LayoutGroup) }
 DESCRIBE(GridGroup)
 {
     BASES(LayoutController, ILayoutContent)
-    FIELDS(columns, cell, spacing, columnsLying, cellLying)
+    FIELDS(columns, cell, spacing, columnsWide, cellWide)
 }
 DESCRIBE(SizeFitter)
 {
@@ -94,11 +94,11 @@ void LayoutGroup::ArrangeAcross(int axis)
 
 void GridGroup::OnCreated()
 {
-    if (columnsLying > 0)
+    if (columnsWide > 0)
         SizeWatch::Of(GetObject()).Add(this, [this] { Layout::Mark(GetObject()); });
 }
 
-bool GridGroup::IsLying() const { return columnsLying > 0 && Screen::Width() > Screen::Height(); }
+bool GridGroup::IsWide() const { return columnsWide > 0 && Screen::Width() > Screen::Height(); }
 
 float GridGroup::Length(int axis, int cells) const
 {

@@ -78,8 +78,8 @@ public:
     int columns = 1;
     Vec2 cell{100, 100};
     Vec2 spacing;
-    int columnsLying = 0; ///< number of columns if the screen is wider than high; 0 for no difference
-    Vec2 cellLying;       ///< size of the cells then
+    int columnsWide = 0; ///< number of columns if the screen is wider than high; 0 for no difference
+    Vec2 cellWide;       ///< size of the cells then
 
     void OnCreated() override;
 
@@ -88,9 +88,9 @@ public:
     float ContentSize(int axis) const override;
 
 private:
-    bool IsLying() const;
-    int Columns() const { return IsLying() ? columnsLying : columns; }
-    const Vec2& Cell() const { return IsLying() ? cellLying : cell; }
+    bool IsWide() const;
+    int Columns() const { return IsWide() ? columnsWide : columns; }
+    const Vec2& Cell() const { return IsWide() ? cellWide : cell; }
     float Length(int axis, int cells) const;
 };
 

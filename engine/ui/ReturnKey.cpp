@@ -75,7 +75,7 @@ void ReturnKey::Press() const
     const Ref<Control> control = marked && marked != field ? marked : Ref<Control>(BrightButton());
     if (!control)
         return;
-    Input::Get().UseUp(Key::Return);
+    Input::Get().HideKeyPress(Key::Return);
     if (field) {
         field->OnFrame(); // a slow frame may contain the last letters together with the return key
         field->EndTyping();

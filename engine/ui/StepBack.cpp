@@ -25,7 +25,7 @@ void StepBack::FollowKey()
             foremost = way;
     if (!foremost || foremost->isForGood || Interface::Get().IsCovered(*foremost))
         return;
-    Input::Get().UseUp(Key::Escape);
+    Input::Get().HideKeyPress(Key::Escape);
     const Ref<Object> button = &foremost->GetObject();
     foremost->pressed();
     Interface::Click(button);

@@ -32,7 +32,7 @@ void UpdateWindow()
 
 /// Adds the drawing to the frame. This is done only once, because World keeps the callbacks for ever, while displays
 /// may be opened and closed.
-void HangIntoFrame()
+void AddFrameCallbacks()
 {
     static const InFrame update(Phase::Arrivals, UpdateWindow, -100);
     static const InFrame draw(Phase::Render, [] {
@@ -58,7 +58,7 @@ Result<std::unique_ptr<Display>> Display::Open(const WindowOptions& options)
     display->window = std::move(*window);
     display->renderer = std::make_unique<Renderer>(*display->window);
     current = display.get();
-    HangIntoFrame();
+    AddFrameCallbacks();
     UpdateWindow();
     return display;
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"

@@ -17,7 +17,7 @@ namespace {
 // Devices that are sold as 21:9 have up to 43:18.
 constexpr float Narrowest = 18 / 43.0f, Broadest = 3 / 4.0f;
 
-bool IsLying(ScreenOrientation orientation)
+bool IsWide(ScreenOrientation orientation)
 {
     return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
 }
@@ -25,7 +25,7 @@ bool IsLying(ScreenOrientation orientation)
 /// Returns the nearest ratio of width to height that the game can have.
 float FittingAspect(ScreenOrientation orientation, float aspect)
 {
-    if (IsLying(orientation))
+    if (IsWide(orientation))
         return std::clamp(aspect, 1 / Broadest, 1 / Narrowest);
     return std::clamp(aspect, Narrowest, orientation == ScreenOrientation::AutoRotation ? 1 / Narrowest : Broadest);
 }

@@ -34,7 +34,7 @@ struct Screen {
     static Vec2 WindowSize() { return window; }
     static bool IsWindowWide() { return window.x > window.y; }
     /// Returns the width of the window divided by that of the screen. 1 if the screen reaches the left and right edges.
-    static float Breadth() { return window.x / area.width; }
+    static float WindowToScreenWidth() { return window.x / area.width; }
 
     static ScreenOrientation Orientation();
     /// Sets the orientation of the game from the start of the next frame on. The window keeps its shape, because it

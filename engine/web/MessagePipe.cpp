@@ -48,7 +48,7 @@ void MessagePipe::Send(std::string_view message)
 
 void MessagePipe::Flush()
 {
-    while (HasMore() && !isClosed) {
+    while (HasUnsent() && !isClosed) {
         const char* rest = outgoing.data() + sent;
         const size_t length = outgoing.size() - sent;
         // If the other program has ended, sending must fail, instead of ending this program by a signal.

@@ -20,7 +20,7 @@ public:
     void Send(std::string_view message);
     /// Sends what the pipe had no room for before.
     void Flush();
-    bool HasMore() const { return sent < outgoing.size(); }
+    bool HasUnsent() const { return sent < outgoing.size(); }
 
     /// Returns the next complete message, or nothing if none has arrived yet.
     std::optional<std::string> Take();

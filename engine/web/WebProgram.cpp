@@ -19,7 +19,7 @@ constexpr int SocketThere = 3, PicturesThere = 4;
 
 /// Remembers the process that was started, and cleans up those that have ended. Otherwise they would stay in the
 /// system's list of processes until the game ends.
-void AskAfterEnded(pid_t started)
+void ReapEndedProcesses(pid_t started)
 {
     static std::vector<pid_t> all;
     std::erase_if(all, [](pid_t id) { return ::waitpid(id, nullptr, WNOHANG) != 0; });
@@ -50,7 +50,7 @@ int Spawn(const std::vector<std::string>& command, int socket, int pictures)
     for (const int file : high)
         ::close(file);
     if (error == 0)
-        AskAfterEnded(id);
+        ReapEndedProcesses(id);
     return error;
 }
 

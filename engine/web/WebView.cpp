@@ -87,7 +87,7 @@ void WebView::StartProgram()
         return;
     }
     program = std::move(*started);
-    lastUnheard = lastQuestion;
+    lastQuestionToOldBrowser = lastQuestion;
     width = height = 0;
     SendPause();
     for (const std::string& script : pageScripts)
@@ -95,7 +95,7 @@ void WebView::StartProgram()
 }
 
 /// Handles the end of the browser: pending questions and the current load fail. The next load starts another browser.
-void WebView::Lose(const std::string& reason)
+void WebView::HandleBrowserEnd(const std::string& reason)
 {
     program.reset();
     hasCrashed = true;
@@ -227,10 +227,10 @@ void WebView::FollowAll()
 void WebView::Follow()
 {
     if (!program)
-        return isLoading ? Lose(failure) : FailQuestions(failure, lastQuestion);
+        return isLoading ? HandleBrowserEnd(failure) : FailQuestions(failure, lastQuestion);
     program->messages.Flush();
     const Ref<WebView> self = this;
-    FailQuestions("the page has been left", lastUnheard);
+    FailQuestions("the page has been left", lastQuestionToOldBrowser);
     // A page may send more messages than one frame has time for. The rest waits for the next frame.
     const auto until = std::chrono::steady_clock::now() + LongestListening;
     for (bool hasTime = true; self && program && hasTime; hasTime = std::chrono::steady_clock::now() < until) {
@@ -241,7 +241,7 @@ void WebView::Follow()
             Take(*message);
     }
     if (self && program && program->messages.IsClosed())
-        Lose(failure = "the browser has ended");
+        HandleBrowserEnd(failure = "the browser has ended");
     if (self && program)
         TakePicture();
 }
@@ -250,7 +250,7 @@ void WebView::Take(const Json& message)
 {
     const std::string& what = message["is"].AsText();
     if (what == "failed")
-        return Lose(failure = message["reason"].AsText());
+        return HandleBrowserEnd(failure = message["reason"].AsText());
     if (what == "answer")
         return TakeAnswer(message);
     if (what == "message")

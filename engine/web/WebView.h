@@ -131,7 +131,7 @@ private:
     void Send(const Json& message);
     void Load(const std::string& address, const std::string& html);
     void Finish(const std::string& error);
-    void Lose(const std::string& reason);
+    void HandleBrowserEnd(const std::string& reason);
     void FailQuestions(const std::string& reason, int last); ///< up to the question with the number `last`
     void SetPaused(bool value);
     void SendPause();
@@ -145,7 +145,7 @@ private:
     std::string failure;                 ///< why `program` is null
     std::vector<std::string> schemes, pageScripts;
     std::map<int, Question> questions;
-    int lastQuestion = 0, lastUnheard = 0; ///< the last question to a browser that has been replaced since
+    int lastQuestion = 0, lastQuestionToOldBrowser = 0; ///< the last question to a browser that has been replaced since
     int lastLoad = 0, touchCount = 0, keyCount = 0;
     int lastOpened = 0; ///< the last load; `lastLoad` also counts calls of StopLoading
     std::string url;

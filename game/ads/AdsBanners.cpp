@@ -47,7 +47,7 @@ void AdsManager::HandleOnAdLoadedBanner()
     if (isBannerHidden)
         HideBanner();
     else
-        TakeRatio();
+        UpdateBannerShape();
 }
 
 void AdsManager::HandleOnAdFailedToLoadBanner(const std::string& error)
@@ -125,7 +125,7 @@ float AdsManager::GetBannerHeight()
     return view ? view->Height() : 0;
 }
 
-void AdsManager::TakeRatio()
+void AdsManager::UpdateBannerShape()
 {
     if (float width = GetBannerWidth(); width > 0)
         BannerArea::heightDevideWidth = GetBannerHeight() / width;
@@ -135,7 +135,7 @@ void AdsManager::FollowScreen()
 {
     RunOnMainThread([this] { // after the banner's canvas has taken the new shape
         if (IsBannerDisplayed())
-            TakeRatio();
+            UpdateBannerShape();
     });
 }
 
@@ -171,7 +171,7 @@ void AdsManager::ShowBanner()
         return RequestBanner();
     HideBannerNoRefresh();
     bannerView->Show();
-    TakeRatio();
+    UpdateBannerShape();
     DebugLog::Log("Banner size {}x{}", GetBannerWidth(), GetBannerHeight());
     isShowBanner = true;
 }
@@ -182,7 +182,7 @@ void AdsManager::ShowBannerNoRefresh()
         return RequestBannerNoRefresh();
     HideBanner();
     bannerViewNoRefresh->Show();
-    TakeRatio();
+    UpdateBannerShape();
     DebugLog::Log("Banner size {}x{}", GetBannerWidth(), GetBannerHeight());
     isShowBanner = true;
 }

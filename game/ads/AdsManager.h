@@ -161,7 +161,7 @@ private:
 
     void ShowAdmobBannerFirst();
     bool HasPlayedEnoughForBanners() const;
-    void TakeRatio();
+    void UpdateBannerShape();
     bool GiveWayToMediation();
     void FollowScreen(); ///< updates the banner's shape, because it depends on that of the window
 

@@ -36,7 +36,7 @@ bool AchievementProgressStore::IsCollected(View achievementId) const
 
 int AchievementProgressStore::GetCounter(View achievementId) const
 {
-    return CountOf(GetValue(CounterKey(achievementId), 0));
+    return ClampCounter(GetValue(CounterKey(achievementId), 0));
 }
 
 void AchievementProgressStore::IncreaseCounter(View achievementId)

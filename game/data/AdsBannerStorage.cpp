@@ -44,8 +44,8 @@ void AdsBannerStorage::Add(const Counters& counters)
     for (const BannerCounter& added : counters) {
         auto found = std::ranges::find(all.bannerCounters, added.bannerId, &BannerCounter::bannerId);
         if (found != all.bannerCounters.end()) {
-            found->clicked = CountOf(found->clicked) + added.clicked;
-            found->viewed = CountOf(found->viewed) + added.viewed;
+            found->clicked = ClampCounter(found->clicked) + added.clicked;
+            found->viewed = ClampCounter(found->viewed) + added.viewed;
         } else if (all.bannerCounters.size() < Most) {
             all.bannerCounters.push_back(added);
         }

@@ -20,7 +20,7 @@ static std::vector<std::string> ReadIds(std::string_view key)
     return ids.empty() ? std::vector<std::string>() : Split(ids, ",");
 }
 
-int GameRecords::getTotalNumberSongUnlock() { return CountOf(StoredInt("total_number_song_unlock")); }
+int GameRecords::getTotalNumberSongUnlock() { return ClampCounter(StoredInt("total_number_song_unlock")); }
 void GameRecords::setTotalNumberSongUnlock(int value) { StoreAndSave("total_number_song_unlock", value); }
 void GameRecords::countTotalNumberSongUnlock() { setTotalNumberSongUnlock(getTotalNumberSongUnlock() + 1); }
 std::vector<std::string> GameRecords::getListLastSongsUnlock() { return ReadIds("last_songs_unlock"); }

@@ -108,8 +108,8 @@ bool IsBoostCount(std::string_view key)
 
 bool IsKeyOfInstallation(std::string_view key)
 {
-    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with(MovedKey) || key.starts_with("debug") ||
-           key == "MULTI_CONFIG" ||
+    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with(MovedToBackupPrefix) ||
+           key.starts_with("debug") || key == "MULTI_CONFIG" ||
            std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
 }
 
@@ -154,10 +154,10 @@ bool OutlivesProgress(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
            key == MadeSingersKey || key == LightInWorkKey || key.starts_with("web_song_home_") ||
-           key.starts_with(MovedKey) || key.starts_with("ListRecorded_");
+           key.starts_with(MovedToBackupPrefix) || key.starts_with("ListRecorded_");
 }
 
-bool IsHarmless(std::string_view key, std::string_view value)
+bool IsSafeValue(std::string_view key, std::string_view value)
 {
     return !key.ends_with("InUseCharacter") || engine::IsPlainName(value);
 }

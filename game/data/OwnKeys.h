@@ -34,11 +34,11 @@ constexpr std::string_view MadeSingersKey = "GifBoyfriends";
 /// The parts of the unfinished singer in the workshop (docs/workshop.md).
 constexpr std::string_view LightInWorkKey = "light_in_work";
 /// The beginning of the keys that store which part of a setting was moved to this device's backup.
-constexpr std::string_view MovedKey = "in_backup_";
+constexpr std::string_view MovedToBackupPrefix = "in_backup_";
 /// The number of bytes that web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
 /// Returns false if the value isn't allowed, because it would become part of a path. To be called for each setting that
 /// comes from outside.
-bool IsHarmless(std::string_view key, std::string_view value);
+bool IsSafeValue(std::string_view key, std::string_view value);
 
 } // namespace rvx

@@ -23,25 +23,25 @@ void PlayerDataPrefs::SubtractPlayerCoin(int amount) { SetPlayerCoin(Sum(GetPlay
 
 int PlayerDataPrefs::GetBoostItemCount(BoostItemType type)
 {
-    return CountOf(StoredInt(StoredKey("num_", NameOf(type))));
+    return ClampCounter(StoredInt(StoredKey("num_", NameOf(type))));
 }
 void PlayerDataPrefs::SetBoostItemCount(BoostItemType type, int value)
 {
     StoreAndSave(StoredKey("num_", NameOf(type)), value);
 }
 
-int PlayerDataPrefs::GetGachaItemCount(View itemId) { return CountOf(StoredInt(StoredKey("gachaItem_", itemId))); }
+int PlayerDataPrefs::GetGachaItemCount(View itemId) { return ClampCounter(StoredInt(StoredKey("gachaItem_", itemId))); }
 void PlayerDataPrefs::SetGachaItemCount(View itemId, int value) { Store(StoredKey("gachaItem_", itemId), value); }
 void PlayerDataPrefs::AddGachaItemCount(View itemId, int amount)
 {
     SetGachaItemCount(itemId, Sum(GetGachaItemCount(itemId), amount));
 }
 
-int PlayerDataPrefs::GetNumberAdAccumulateReward() { return CountOf(StoredInt("NumberAdAccumulateReward")); }
+int PlayerDataPrefs::GetNumberAdAccumulateReward() { return ClampCounter(StoredInt("NumberAdAccumulateReward")); }
 void PlayerDataPrefs::SetNumberAdAccumulateReward(int value) { Store("NumberAdAccumulateReward", value); }
 int PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()
 {
-    return CountOf(StoredInt("NumberTimeReceiveAdAccumulateReward"));
+    return ClampCounter(StoredInt("NumberTimeReceiveAdAccumulateReward"));
 }
 void PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(int value)
 {
@@ -50,15 +50,18 @@ void PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(int value)
 DateTime PlayerDataPrefs::GetLastAdAccumulateDate() { return StoredDate("LastTimeLoginAdAccumulate"); }
 void PlayerDataPrefs::SetLastAdAccumulateDate(View date) { Store("LastTimeLoginAdAccumulate", date); }
 
-int PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() { return CountOf(StoredInt("NumTimeGetMoreCoinByAdsInDay")); }
+int PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay()
+{
+    return ClampCounter(StoredInt("NumTimeGetMoreCoinByAdsInDay"));
+}
 void PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(int value) { Store("NumTimeGetMoreCoinByAdsInDay", value); }
 DateTime PlayerDataPrefs::GetLastGetMoreCoinDate() { return StoredDate("lastTimeGetMoreCoin"); }
 void PlayerDataPrefs::SetLastGetMoreCoinDate(View date) { Store("lastTimeGetMoreCoin", date); }
 
-int PlayerDataPrefs::GetNumberTimePlayGame() { return CountOf(StoredInt("number_time_play_game")); }
+int PlayerDataPrefs::GetNumberTimePlayGame() { return ClampCounter(StoredInt("number_time_play_game")); }
 void PlayerDataPrefs::SetNumberTimePlayGame(int value) { StoreAndSave("number_time_play_game", value); }
 void PlayerDataPrefs::IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
-int PlayerDataPrefs::GetNumberTimePlaySong() { return CountOf(StoredInt("number_time_play_song")); }
+int PlayerDataPrefs::GetNumberTimePlaySong() { return ClampCounter(StoredInt("number_time_play_song")); }
 void PlayerDataPrefs::SetNumberTimePlaySong(int value) { StoreAndSave("number_time_play_song", value); }
 void PlayerDataPrefs::IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
 

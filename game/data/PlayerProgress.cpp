@@ -14,25 +14,25 @@ using namespace engine;
 namespace {
 
 /// The text before and after an id in older keys, which didn't contain the name of the mode.
-struct OldForm {
+struct OldKeyFormat {
     GameMode mode;
     std::string_view before, after;
 };
 
 // The two lists differ because older versions used different keys for songs and for scores.
-constexpr OldForm OldSongForms[] = {{GameMode::BrindleFreePlay, "-2jivler", ""},
-                                    {GameMode::FreePlayShottingGame, "shotting-", ""},
-                                    {GameMode::CharacterTest, "ctest--", ""},
-                                    {GameMode::TwoJivler, "", "-2jivler"}};
-constexpr OldForm OldScoreForms[] = {{GameMode::BrindleFreePlay, "-2jivler", ""},
-                                     {GameMode::FreePlayShottingGame, "shotting-", ""},
-                                     {GameMode::CharacterTest, "ctest-", ""},
-                                     {GameMode::StoryModeNoteUp, "note-up", ""},
-                                     {GameMode::TwoJivler, "-2jivler", ""}};
+constexpr OldKeyFormat OldSongForms[] = {{GameMode::BrindleFreePlay, "-2jivler", ""},
+                                         {GameMode::FreePlayShottingGame, "shotting-", ""},
+                                         {GameMode::CharacterTest, "ctest--", ""},
+                                         {GameMode::TwoJivler, "", "-2jivler"}};
+constexpr OldKeyFormat OldScoreForms[] = {{GameMode::BrindleFreePlay, "-2jivler", ""},
+                                          {GameMode::FreePlayShottingGame, "shotting-", ""},
+                                          {GameMode::CharacterTest, "ctest-", ""},
+                                          {GameMode::StoryModeNoteUp, "note-up", ""},
+                                          {GameMode::TwoJivler, "-2jivler", ""}};
 
 int ReadOldForm(std::string_view kind, const auto& forms, GameMode mode, std::string_view id)
 {
-    for (const OldForm& form : forms)
+    for (const OldKeyFormat& form : forms)
         if (form.mode == mode)
             return StoredInt(StoredKey(kind, form.before, id, form.after));
     return StoredInt(StoredKey(kind, id));
@@ -74,7 +74,7 @@ void PlayerDataPrefs::SetSongUnlocked(GameMode mode, View songId, int value)
 
 int PlayerDataPrefs::GetSongAdsUnlock(GameMode mode, View songId)
 {
-    return CountOf(ReadNewOrOld("ads_song_", OldSongForms, mode, songId));
+    return ClampCounter(ReadNewOrOld("ads_song_", OldSongForms, mode, songId));
 }
 void PlayerDataPrefs::SetSongAdsUnlock(GameMode mode, View songId, int value)
 {
@@ -91,7 +91,7 @@ void PlayerDataPrefs::SetCharacterTestSongUnlocked(View songId, View characterId
 }
 int PlayerDataPrefs::GetCharacterTestSongAdsUnlock(View songId, View characterId)
 {
-    return CountOf(ReadCharacterTest("ads_song_", songId, characterId));
+    return ClampCounter(ReadCharacterTest("ads_song_", songId, characterId));
 }
 void PlayerDataPrefs::SetCharacterTestSongAdsUnlock(View songId, View characterId, int value)
 {
@@ -212,7 +212,10 @@ void PlayerDataPrefs::SetModPinStatus(GameMode mode, View modId, int value)
 {
     Store(StoredKey("ModPinStatus_", mode, "_", modId), value);
 }
-int PlayerDataPrefs::GetModPinnedIndex(GameMode mode) { return CountOf(StoredInt(StoredKey("ModPinnedIndex_", mode))); }
+int PlayerDataPrefs::GetModPinnedIndex(GameMode mode)
+{
+    return ClampCounter(StoredInt(StoredKey("ModPinnedIndex_", mode)));
+}
 void PlayerDataPrefs::SetModPinnedIndex(GameMode mode, int value) { Store(StoredKey("ModPinnedIndex_", mode), value); }
 
 bool PlayerDataPrefs::IsCharacterUnlocked(View characterId)
@@ -233,7 +236,7 @@ void PlayerDataPrefs::SetUnlockFlag(View prefix, View itemId, int value)
     Store(StoredKey(prefix, "UnlockCharacter", itemId), value);
 }
 
-int PlayerDataPrefs::GetLoginDay(View bonusId) { return CountOf(StoredInt(StoredKey("login-day-", bonusId))); }
+int PlayerDataPrefs::GetLoginDay(View bonusId) { return ClampCounter(StoredInt(StoredKey("login-day-", bonusId))); }
 void PlayerDataPrefs::SetLoginDay(View bonusId, int value) { Store(StoredKey("login-day-", bonusId), value); }
 bool PlayerDataPrefs::IsLoginBonusRewardClaimed(View bonusId, int day)
 {

@@ -164,7 +164,7 @@ void RemoteConfig::LoadKey(const RemoteKey& entry) { std::visit(Loader{entry.key
 
 /// Enables everything that needs the leaderboards if the configuration has their address. Switches in the configuration
 /// can still disable it, because they are loaded afterwards.
-static void WakeBoards()
+static void EnableLeaderboards()
 {
     if (!RemoteConfig::IsRemoteConfigsReady())
         return;
@@ -187,7 +187,7 @@ void RemoteConfig::LoadNewConfig()
 {
     static OutputDelay outputDelay;
     outputDelay.TakeOut();
-    WakeBoards();
+    EnableLeaderboards();
     for (const RemoteKey& entry : RemoteKeys())
         LoadKey(entry);
     TakeTestersChoices();

@@ -19,7 +19,7 @@ std::string SanitizeKey(std::string_view text)
 }
 
 int StoredInt(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
-int CountOf(int stored)
+int ClampCounter(int stored)
 {
     constexpr int Most = 1'000'000'000;
     return std::clamp(stored, -Most, Most);

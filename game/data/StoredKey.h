@@ -53,7 +53,7 @@ std::string SanitizeKey(std::string_view text);
 int StoredInt(std::string_view key, int fallback = 0);
 /// Limits a stored counter to a range in which counters can be added without overflow, because a damaged file may
 /// contain any number.
-int CountOf(int stored);
+int ClampCounter(int stored);
 std::string StoredText(std::string_view key, std::string_view fallback = "");
 engine::DateTime StoredDate(std::string_view key); ///< the smallest date if there is none or if it can't be parsed
 void Store(std::string_view key, int value);

@@ -64,8 +64,8 @@ static std::string AssetPath(const Song& song)
 std::string FpsCounter::MakeText() const
 {
     const float duration = Time::UnscaledDelta();
-    const bool isLying = ModeChoice::ins && ModeChoice::ins->IsPCMode();
-    std::string text = "v" + GameConfig::GAME_VERSION_STR + (isLying ? "\nFPS: " : " FPS: ") +
+    const bool isWide = ModeChoice::ins && ModeChoice::ins->IsPCMode();
+    std::string text = "v" + GameConfig::GAME_VERSION_STR + (isWide ? "\nFPS: " : " FPS: ") +
                        std::to_string(duration > 0 ? int(1 / duration) : 0);
     if (!PlayerDataPrefs::isDebugMode)
         return text;

@@ -139,7 +139,7 @@ void SceneController::DownloadSongFailPopup(View songId, OwnedCall goOn)
 
 void SceneController::OnMapNotFound(const SongRef& song)
 {
-    if (SceneLoading::Instance()->IsGivenUp())
+    if (SceneLoading::Instance()->IsCancelled())
         return GoToHome();
     LogError("Map is not found from downloaded asset {}", song->id);
     ScreenReady();

@@ -76,7 +76,7 @@ void LevelController::EndPlay()
 {
     if (SongCatalog::IsPlayOpen())
         return;
-    ModeChoice::ins->GiveBackDifficulty();
+    ModeChoice::ins->RestoreDifficulty();
     ComingPlay::ins->ForgetChoices();
 }
 

@@ -41,14 +41,14 @@ void ModeChoice::FollowConfiguredDifficulty()
         ResetDifficulty();
 }
 
-void ModeChoice::LendDifficulty(Difficulty difficulty)
+void ModeChoice::SetDifficultyForNextPlay(Difficulty difficulty)
 {
     if (!ownDifficulty)
         ownDifficulty = gameDifficultMode;
     gameDifficultMode = difficulty;
 }
 
-void ModeChoice::GiveBackDifficulty()
+void ModeChoice::RestoreDifficulty()
 {
     if (ownDifficulty)
         gameDifficultMode = *std::exchange(ownDifficulty, {});

@@ -32,8 +32,8 @@ public:
     /// Applies a changed default from the configuration, unless the player has chosen a difficulty.
     void FollowConfiguredDifficulty();
     /// Sets the difficulty for the next play only. The player's own difficulty returns with the next menu.
-    void LendDifficulty(Difficulty difficulty);
-    void GiveBackDifficulty();
+    void SetDifficultyForNextPlay(Difficulty difficulty);
+    void RestoreDifficulty();
     /// Returns the difficulty for the next song. This is the player's usual one in modes where each song is chosen with
     /// its own difficulty, else the current one.
     Difficulty DifficultyOfNextSong() const;

@@ -25,11 +25,11 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
     if (song->isIncludeInBuild)
         tell(1);
     else
-        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, true, true, tell));
+        co_await SceneLoading::Instance()->UntilCancelled(delivery.CheckAndDownloadMap(song, true, true, tell));
     auto isAdOver = [fetch] { return fetch->isAdOver; };
     co_await Until(isAdOver);
     fetch->isThere = song->isIncludeInBuild;
-    if (song->isIncludeInBuild || SceneLoading::Instance()->IsGivenUp())
+    if (song->isIncludeInBuild || SceneLoading::Instance()->IsCancelled())
         co_return;
     fetch->isThere = delivery.IsLoaded(*song);
     if (!fetch->isThere)

@@ -9,12 +9,16 @@ namespace rvx {
 
 static bool SellsSongs(GameMode mode) { return !RulesOf(mode).Has(GameModeRules::SellsNoSongs); }
 
-static bool ShareBooks(GameMode one, GameMode other) { return one == other || (SellsSongs(one) && SellsSongs(other)); }
+static bool ShareUnlocks(GameMode one, GameMode other)
+{
+    return one == other || (SellsSongs(one) && SellsSongs(other));
+}
 
 static bool IsOpen(GameMode mode, const Song& song, SongUnlockType price)
 {
     for (int other = 0; other < GameModeCount; ++other)
-        if (ShareBooks(mode, GameMode(other)) && PlayerDataPrefs::IsSongUnlocked(GameMode(other), song.id, int(price)))
+        if (ShareUnlocks(mode, GameMode(other)) &&
+            PlayerDataPrefs::IsSongUnlocked(GameMode(other), song.id, int(price)))
             return true;
     return false;
 }
@@ -31,7 +35,7 @@ int AdsWatchedFor(GameMode mode, const Song& song)
 {
     int watched = 0; // the highest count is the total: each new advertisement is added to it
     for (int other = 0; other < GameModeCount; ++other)
-        if (ShareBooks(mode, GameMode(other)))
+        if (ShareUnlocks(mode, GameMode(other)))
             watched = std::max(watched, PlayerDataPrefs::GetSongAdsUnlock(GameMode(other), song.id));
     return watched;
 }

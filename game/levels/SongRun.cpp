@@ -228,7 +228,7 @@ void SongRun::FinishWeek()
     if (const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek); next != Weeks::NoWeek)
         RememberWeekToGoOn(next);
     if (const std::string end = EndOfStory(); !end.empty())
-        UntoldEndOfStory = end;
+        PendingEndOfStory = end;
 }
 
 bool SongRun::IsWeekJustOpened(int week) const { return std::ranges::count(weeksJustOpened, week) > 0; }

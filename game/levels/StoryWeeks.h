@@ -35,7 +35,7 @@ bool IsStoryFinished(); ///< true if its last week is finished
 std::string EndOfStory();
 /// The name of that scene, stored from the end of the last song until the player has seen it, because the program may
 /// be closed before.
-constexpr StoredTextValue UntoldEndOfStory{"end-of-story-untold"};
+constexpr StoredTextValue PendingEndOfStory{"end-of-story-untold"};
 /// Returns true for the tutorial in the story. It waits for the player and can't be lost.
 bool IsLessonOfStory(std::string_view songId);
 

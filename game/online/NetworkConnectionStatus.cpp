@@ -45,7 +45,7 @@ void NetworkConnectionStatus::TakeAnswer(bool isReached)
     isConnected = numberError < checkNetworkCount;
     if (isConnected)
         return;
-    LogWarning("The network can't be reached");
+    LogWarning("CHECKED NETWORK ERROR");
     isChecking = false;
 }
 

@@ -156,7 +156,7 @@ void GameController::OnFrame()
     if (TakesTouches())
         HandleTouch();
     if (touching.KnowsAllTouches())
-        touching.LetNotesPlay();
+        touching.HandleDueEvents();
 }
 
 void GameController::PlayFrame()
@@ -179,7 +179,7 @@ void GameController::PlayFrame()
 void GameController::OnLateFrame()
 {
     fieldLayout.FollowWindow();
-    fieldLayout.HoldDeck();
+    fieldLayout.KeepFloorAboveTapArea();
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL)
         cameraWork.FollowFocusedObject();
 }

@@ -3,7 +3,7 @@
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Files.h"
 #include "engine/base/Workers.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/graphics/Texture.h"
 #include "game/content/downloads/ImageDownloader.h"
 #include "game/progress/PlayerInfoController.h"

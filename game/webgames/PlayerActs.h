@@ -11,12 +11,12 @@ struct PlayerActs {
     int seen = -1; ///< the page's ActCount at that time. -1: the first time needs no act; 0: it needs one
 
     bool AnyNew(const engine::WebView& page) const { return page.ActCount() != seen; }
-    void See(const engine::WebView& page) { seen = page.ActCount(); }
+    void MarkSeen(const engine::WebView& page) { seen = page.ActCount(); }
     /// Returns true if there was a new act, and marks it as seen.
     bool TakeNew(const engine::WebView& page)
     {
         const bool any = AnyNew(page);
-        See(page);
+        MarkSeen(page);
         return any;
     }
 };

@@ -4,7 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <httplib.h>
 #include <mutex>
@@ -47,7 +47,7 @@ constexpr const char* OtherBanners = R"({"list": [
     {"gameId": "Android", "adsId": "week", "week": "Wick Wants an Encore", "text": "The story once more. Louder!",
      "url": "{server}/songs", "imageUrl": "{server}/art/portraits/juno-win.png", "bgUrl": "{server}/art/night.png"}]})";
 
-void AnswerJson(StandIn& server, Response& answer, const char* text)
+void AnswerJson(TestServer& server, Response& answer, const char* text)
 {
     answer.set_content(engine::Replace(text, "{server}", server.Address()), "application/json");
 }
@@ -60,14 +60,14 @@ bool IsAllowed(const Request& asked, Response& answer)
     return false;
 }
 
-void GiveBanners(StandIn& server, const Request& asked, Response& answer)
+void GiveBanners(TestServer& server, const Request& asked, Response& answer)
 {
     if (IsAllowed(asked, answer))
         AnswerJson(server, answer, Banners);
 }
 
 /// Adds the report to the end of `banners.json`.
-void TakeReport(StandIn& server, const Request& asked, Response& answer)
+void TakeReport(TestServer& server, const Request& asked, Response& answer)
 {
     static std::mutex lock;
     const auto body = Json::Parse(asked.body);
@@ -85,20 +85,20 @@ void TakeReport(StandIn& server, const Request& asked, Response& answer)
     AnswerJson(server, answer, isKept ? R"({"success": true})" : R"({"success": false})");
 }
 
-const bool added = StandIn::Add(
+const bool added = TestServer::Add(
     {
         {"GET", "/adsBanners", GiveBanners},
         {"POST", "/adsBanners/(click|view|events)", TakeReport},
         {"GET", "/ads_master.json",
-         [](StandIn& server, const Request&, Response& answer) { AnswerJson(server, answer, OtherBanners); }},
+         [](TestServer& server, const Request&, Response& answer) { AnswerJson(server, answer, OtherBanners); }},
         {"GET", "/api/Time/current/zone",
-         [](StandIn& server, const Request&, Response& answer) {
+         [](TestServer& server, const Request&, Response& answer) {
              AnswerJson(server, answer, R"({"year": 2024, "month": 5, "day": 7})");
          }},
         {"GET", "/hit/lumora/.+",
-         [](StandIn& server, const Request&, Response& answer) { AnswerJson(server, answer, R"({"value": 1})"); }},
+         [](TestServer& server, const Request&, Response& answer) { AnswerJson(server, answer, R"({"value": 1})"); }},
         {"GET", "/songs",
-         [](StandIn&, const Request&, Response& answer) {
+         [](TestServer&, const Request&, Response& answer) {
              answer.set_content("<!DOCTYPE html><title>RVX</title><h1>These songs are in the game</h1>", "text/html");
          }},
     },

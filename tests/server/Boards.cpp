@@ -4,7 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -51,14 +51,14 @@ string OwnerOf(const string& key) { return key.substr(0, key.find('_')); }
 
 std::mutex lock;
 
-string FileOf(StandIn& server)
+string FileOf(TestServer& server)
 {
     const string own = server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder();
     std::filesystem::create_directories(own);
     return own + "/boards.json";
 }
 
-Json ReadAll(StandIn& server)
+Json ReadAll(TestServer& server)
 {
     const auto text = engine::ReadTextFile(FileOf(server));
     auto boards = Json::Parse(text ? *text : "{}");
@@ -66,7 +66,7 @@ Json ReadAll(StandIn& server)
 }
 
 /// Stores an entry. Keeps only the best one of each owner.
-void Post(StandIn& server, const string& board, const string& key, int value)
+void Post(TestServer& server, const string& board, const string& key, int value)
 {
     std::lock_guard guard(lock);
     Json boards = ReadAll(server);
@@ -85,7 +85,7 @@ void Post(StandIn& server, const string& board, const string& key, int value)
 }
 
 /// Returns the entries of a board, the best first. Adds `crowd` invented players, of whom the best has `most` points.
-Board Read(StandIn& server, const string& name, int crowd, int most)
+Board Read(TestServer& server, const string& name, int crowd, int most)
 {
     Board board;
     {
@@ -156,7 +156,7 @@ Board InventedBests(int player)
     return {{"TotalPP_", 9000 - player % 3000}, {"MaxPPOfSong_storm-kite", 240}, {"FavoriteSong_ferry-tango", 12}};
 }
 
-void AnswerRanking(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void AnswerRanking(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     constexpr int Crowd = 100000, Most = 6200;
     const Board all = Read(server, asked.get_param_value("leaderboardKey"), Crowd, Most);
@@ -170,7 +170,7 @@ void AnswerRanking(StandIn& server, const httplib::Request& asked, httplib::Resp
     Answer(answer, json);
 }
 
-void AnswerBoard(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void AnswerBoard(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (!IsAllowed(asked, answer, SongsKey))
         return;
@@ -187,7 +187,7 @@ void AnswerBoard(StandIn& server, const httplib::Request& asked, httplib::Respon
     Answer(answer, json);
 }
 
-void TakePost(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void TakePost(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (!IsAllowed(asked, answer, SongsKey))
         return;
@@ -205,7 +205,7 @@ void TakePost(StandIn& server, const httplib::Request& asked, httplib::Response&
 
 // Boards of game modes, which store the names of players in separate fields
 
-Json ModeBoard(StandIn& server, const string& mode)
+Json ModeBoard(TestServer& server, const string& mode)
 {
     const Board board = Read(server, mode, 40, 400000);
     Json players = Json::List();
@@ -222,13 +222,13 @@ Json ModeBoard(StandIn& server, const string& mode)
     return json;
 }
 
-void AnswerMode(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void AnswerMode(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (IsAllowed(asked, answer, ModesKey))
         Answer(answer, ModeBoard(server, asked.get_param_value("gameModeName")));
 }
 
-void TakeModePost(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void TakeModePost(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (!IsAllowed(asked, answer, ModesKey))
         return;
@@ -245,7 +245,7 @@ void TakeModePost(StandIn& server, const httplib::Request& asked, httplib::Respo
 }
 
 /// Stores a player's picture where the game looks for it: "files/avatars/custom_DEVICE.jpeg".
-void TakePicture(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void TakePicture(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     if (!IsAllowed(asked, answer, ModesKey))
         return;
@@ -264,7 +264,7 @@ void TakePicture(StandIn& server, const httplib::Request& asked, httplib::Respon
     Answer(answer, json);
 }
 
-const bool added = StandIn::Add(
+const bool added = TestServer::Add(
     {
         {"GET", "/songLeaderboard/leaderboard", AnswerBoard},
         {"POST", "/songLeaderboard/leaderboard", TakePost},

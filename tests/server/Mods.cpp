@@ -4,7 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
 #include "engine/scene/Archive.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <httplib.h>
 #include <stdexcept>
@@ -14,7 +14,7 @@ namespace test {
 
 namespace {
 
-template<class T> T Need(engine::Result<T> result)
+template<class T> T ValueOrThrow(engine::Result<T> result)
 {
     if (!result)
         throw std::runtime_error(result.Message());
@@ -34,34 +34,34 @@ struct TemporaryFolder {
 /// Adds the game's own songs, because a list from a server replaces the one that is delivered with the game.
 std::string WithOwnSongs(const std::string& more)
 {
-    std::string songs = Need(engine::ReadFile(engine::ContentFolder() + "/SongData.asset"));
+    std::string songs = ValueOrThrow(engine::ReadFile(engine::ContentFolder() + "/SongData.asset"));
     songs = engine::Replace(songs, "[events/", "[/events/");
     return songs.insert(songs.rfind("\n    ]"), "\n" + more);
 }
 
 /// Packs a list anew for each request, because lists contain full addresses, and those of this server are only known
 /// now.
-std::string PackList(const StandIn& server, const std::string& name, const std::string& packed)
+std::string PackList(const TestServer& server, const std::string& name, const std::string& packed)
 {
     const TemporaryFolder folder;
-    const engine::Archive list = Need(engine::OpenArchive(packed));
+    const engine::Archive list = ValueOrThrow(engine::OpenArchive(packed));
     for (std::string file : list.names) {
-        std::string bytes = Need(list.files->Read(file));
+        std::string bytes = ValueOrThrow(list.files->Read(file));
         if (file == "songs.txt") {
             file = "SongData.asset";
             bytes = WithOwnSongs(bytes);
         }
         if (file.ends_with(".asset"))
             bytes = engine::Replace(bytes, "{server}", server.Address());
-        Need(engine::WriteFile(folder.path + "/" + name + "/" + file, bytes));
+        ValueOrThrow(engine::WriteFile(folder.path + "/" + name + "/" + file, bytes));
     }
     const std::string bundle = folder.path + "/bundle";
-    Need(engine::WriteArchive(folder.path + "/" + name, name, bundle));
-    return Need(engine::ReadFile(bundle));
+    ValueOrThrow(engine::WriteArchive(folder.path + "/" + name, name, bundle));
+    return ValueOrThrow(engine::ReadFile(bundle));
 }
 
 /// Answers with a bundle. Prefers one from the server's own folder.
-void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+void AnswerBundle(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string name = asked.matches[1], build = engine::BuildFolder();
     std::string folder;
@@ -74,11 +74,11 @@ void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Respo
     }
     const std::string file = folder + "/" + name + ".bundle";
     const bool isList = name == "songs" || name == "lists" || name == "turns";
-    answer.set_content(isList ? PackList(server, name, file) : Need(engine::ReadFile(file)),
+    answer.set_content(isList ? PackList(server, name, file) : ValueOrThrow(engine::ReadFile(file)),
                        "application/octet-stream");
 }
 
-const bool added = StandIn::Add(
+const bool added = TestServer::Add(
     {
         {"GET", "/(?:mods|backup)/([a-z0-9-]+)\\.bundle", AnswerBundle},
     },

@@ -2,7 +2,7 @@
 // tests/server/art.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <cmath>
 #include <httplib.h>
@@ -36,7 +36,7 @@ std::string ToPng(const std::string& svg)
     return png;
 }
 
-void AnswerPicture(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+void AnswerPicture(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     for (const char* folder : {"/tests/server/art/", "/content/art/"})
         if (auto svg = engine::ReadTextFile(engine::SourceFolder() + folder + asked.matches[1].str() + ".svg"))
@@ -44,7 +44,7 @@ void AnswerPicture(StandIn&, const httplib::Request& asked, httplib::Response& a
     answer.status = 404;
 }
 
-const bool added = StandIn::Add({{"GET", "/art/([a-z0-9/-]+)\\.png", AnswerPicture}});
+const bool added = TestServer::Add({{"GET", "/art/([a-z0-9/-]+)\\.png", AnswerPicture}});
 
 } // namespace
 

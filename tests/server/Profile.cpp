@@ -2,7 +2,7 @@
 // Also answers the question for the player's country.
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <algorithm>
 #include <httplib.h>
@@ -23,7 +23,7 @@ std::mutex lock;
 
 class Profiles {
 public:
-    explicit Profiles(StandIn& server)
+    explicit Profiles(TestServer& server)
         : guard(lock), file((server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder()) + "/profiles.json")
     {
         const auto text = engine::ReadTextFile(file);
@@ -58,7 +58,7 @@ void Answer(Response& answer, std::initializer_list<std::pair<const char*, Json>
 /// Refuses requests without the right token, and those whose body isn't JSON.
 template<class F> auto WithToken(const char* token, F answerAllowed)
 {
-    return [token, answerAllowed](StandIn& server, const Request& asked, Response& answer) {
+    return [token, answerAllowed](TestServer& server, const Request& asked, Response& answer) {
         const auto body = Json::Parse(asked.body.empty() ? "{}" : asked.body);
         if (asked.get_header_value("cloudToken") == token && body)
             return answerAllowed(server, asked, *body, answer);
@@ -80,7 +80,7 @@ void Merge(Json& kept, const Json& entry)
         kept.Set(key, entry);
 }
 
-void TakeBackup(StandIn& server, const Request&, const Json& body, Response& answer)
+void TakeBackup(TestServer& server, const Request&, const Json& body, Response& answer)
 {
     Profiles profiles(server);
     Json& kept = profiles["backup " + body["backupDataId"].AsText()];
@@ -90,7 +90,7 @@ void TakeBackup(StandIn& server, const Request&, const Json& body, Response& ans
     Answer(answer, {{"success", true}});
 }
 
-void GiveBackup(StandIn& server, const Request& asked, const Json&, Response& answer)
+void GiveBackup(TestServer& server, const Request& asked, const Json&, Response& answer)
 {
     Json entries = Json::List();
     Profiles profiles(server);
@@ -103,7 +103,7 @@ void GiveBackup(StandIn& server, const Request& asked, const Json&, Response& an
 
 std::string PersonOf(const std::string& deviceId) { return "device " + deviceId; }
 
-void Follow(StandIn& server, const Request&, const Json& body, Response& answer)
+void Follow(TestServer& server, const Request&, const Json& body, Response& answer)
 {
     Profiles profiles(server);
     Json& person = profiles[PersonOf(body["deviceId"].AsText())];
@@ -113,7 +113,7 @@ void Follow(StandIn& server, const Request&, const Json& body, Response& answer)
     Answer(answer, {{"success", true}, {"subscribed", true}});
 }
 
-template<bool isSubscribed> void SetSubscribed(StandIn& server, const Request&, const Json& body, Response& answer)
+template<bool isSubscribed> void SetSubscribed(TestServer& server, const Request&, const Json& body, Response& answer)
 {
     Profiles profiles(server);
     profiles[PersonOf(body["deviceId"].AsText())].Set("subscribed", isSubscribed);
@@ -121,14 +121,14 @@ template<bool isSubscribed> void SetSubscribed(StandIn& server, const Request&, 
     Answer(answer, {{"success", true}});
 }
 
-void TellPerson(StandIn& server, const Request& asked, const Json&, Response& answer)
+void TellPerson(TestServer& server, const Request& asked, const Json&, Response& answer)
 {
     Profiles profiles(server);
     const Json& person = profiles[PersonOf(asked.get_param_value("deviceId"))];
     Answer(answer, {{"email", person["email"].AsText()}, {"subscribed", person["subscribed"].AsBool()}});
 }
 
-void TakeFeedback(StandIn& server, const Request&, const Json& body, Response& answer)
+void TakeFeedback(TestServer& server, const Request&, const Json& body, Response& answer)
 {
     constexpr size_t Most = 1000;
     const Json& feedback = body["feedback"];
@@ -142,7 +142,7 @@ void TakeFeedback(StandIn& server, const Request&, const Json& body, Response& a
     Answer(answer, {{"success", true}, {"id", id}, {"message", ""}});
 }
 
-const bool added = StandIn::Add(
+const bool added = TestServer::Add(
     {
         {"POST", "/clientData/backup", WithToken(BackupKey, TakeBackup)},
         {"GET", "/clientData/restore", WithToken(BackupKey, GiveBackup)},
@@ -152,7 +152,7 @@ const bool added = StandIn::Add(
         {"GET", "/supporter/user-information", WithToken(SupportKey, TellPerson)},
         {"POST", "/supporter/feedback", WithToken(SupportKey, TakeFeedback)},
         {"GET", "/country/json",
-         [](StandIn&, const Request&, Response& answer) {
+         [](TestServer&, const Request&, Response& answer) {
              Answer(answer, {{"status", "success"}, {"countryCode", "VN"}});
          }},
     },

@@ -3,7 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <httplib.h>
 
@@ -11,7 +11,7 @@ namespace test {
 
 static std::string Folder() { return engine::SourceFolder() + "/tests/server/singers/"; }
 
-static void AnswerPicture(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+static void AnswerPicture(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     const engine::Result<std::string> picture = engine::ReadFile(Folder() + asked.matches[1].str());
     if (picture)
@@ -21,7 +21,7 @@ static void AnswerPicture(StandIn&, const httplib::Request& asked, httplib::Resp
 }
 
 /// Answers with the list of singers. Each entry contains the singer's record as text.
-static void AnswerList(StandIn& server, const httplib::Request&, httplib::Response& answer)
+static void AnswerList(TestServer& server, const httplib::Request&, httplib::Response& answer)
 {
     engine::Json list = engine::Json::Object();
     engine::Json& data = list.Set("data", engine::Json::List());
@@ -37,7 +37,7 @@ static void AnswerList(StandIn& server, const httplib::Request&, httplib::Respon
     answer.set_content(list.Write(4), "application/json");
 }
 
-static const bool added = StandIn::Add(
+static const bool added = TestServer::Add(
     {
         {"GET", "/singers/([a-z-]+/[A-Za-z0-9]+\\.(?:gif|png))", AnswerPicture},
         {"GET", "/singers\\.json", AnswerList},

@@ -5,7 +5,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
 #include "engine/scene/Package.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <httplib.h>
 
@@ -15,7 +15,7 @@ namespace {
 
 std::string FolderOf(const std::string& game) { return engine::SourceFolder() + "/mods/webgames/" + game; }
 
-void AnswerCatalog(StandIn& server, const httplib::Request&, httplib::Response& answer)
+void AnswerCatalog(TestServer& server, const httplib::Request&, httplib::Response& answer)
 {
     const engine::Result<std::string> catalog = engine::ReadFile(FolderOf("catalog.json"));
     if (catalog)
@@ -24,7 +24,7 @@ void AnswerCatalog(StandIn& server, const httplib::Request&, httplib::Response& 
         answer.status = 404;
 }
 
-void AnswerPackage(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+void AnswerPackage(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string game = asked.matches[1];
     engine::Json package = engine::Json::Object();
@@ -52,7 +52,7 @@ const char* TypeOf(const std::string& name)
     return name.ends_with(".css") ? "text/css" : "application/octet-stream";
 }
 
-void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+void AnswerFile(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string name = asked.matches[2];
     const engine::Result<std::string> path =
@@ -64,7 +64,7 @@ void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answ
         answer.status = 404;
 }
 
-const bool added = StandIn::Add(
+const bool added = TestServer::Add(
     {
         {"GET", "/webgames/catalog\\.json", AnswerCatalog},
         {"GET", "/webgames/([a-z0-9-]+)/web-package\\.json", AnswerPackage},

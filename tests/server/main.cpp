@@ -1,5 +1,5 @@
 /// Starts the test server by hand: stand-in [--port N] [--tls] [FOLDER]. It runs until it is stopped.
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -8,7 +8,7 @@
 
 int main(int count, char** arguments)
 try {
-    test::StandIn::Options options{.port = 8088, .folder = "", .certificate = nullptr};
+    test::TestServer::Options options{.port = 8088, .folder = "", .certificate = nullptr};
     test::TestCertificate certificate;
     for (int i = 1; i < count; ++i) {
         if (!std::strcmp(arguments[i], "--port") && i + 1 < count) {
@@ -22,7 +22,7 @@ try {
             return 2;
         }
     }
-    test::StandIn server(options);
+    test::TestServer server(options);
     std::printf("%s\n", server.Address().c_str());
     std::fflush(stdout);
     while (true)

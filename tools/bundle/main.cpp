@@ -47,7 +47,8 @@ void Prepare(const std::string& folder, const std::string& output)
     fs::remove_all(fs::path(output) / ".rendered");
 }
 
-template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& chart, const AudioClipRef& music)
+template<class Chart>
+void LogChartProblems(const TextAsset& file, const Result<Chart>& chart, const AudioClipRef& music)
 {
     const auto isNote = [](const rvx::BoxBaseData& note) { return note.note_id >= 0; };
     if (!chart)
@@ -68,9 +69,9 @@ void ReadSong(const Object& stage)
             if (!file)
                 continue; // loading the stage has logged an error
             if (rvx::IsSectionChart(file->text))
-                Tell(*file, rvx::ReadSectionChart(file->text), map->musicInst);
+                LogChartProblems(*file, rvx::ReadSectionChart(file->text), map->musicInst);
             else
-                Tell(*file, rvx::ReadTrackChart(file->text), map->musicInst);
+                LogChartProblems(*file, rvx::ReadTrackChart(file->text), map->musicInst);
         }
     if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>())
         events->ReadFiles();

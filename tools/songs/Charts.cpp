@@ -87,7 +87,10 @@ int OtherThumbsLane(int lane) { return laneCount - 1 - lane; }
 int Milliseconds(double seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
 
 /// Only one singer of the player's side stands in front. The others sing as the companion, who keeps the beat behind.
-bool IsCompanions(const TuneNote& note, Side side) { return side == Side::Player && note.answers && note.isSung; }
+bool IsCompanions(const TuneNote& note, Side side)
+{
+    return side == Side::Player && note.isSecondSinger && note.isSung;
+}
 
 void Write(const Played& played, Side side, std::vector<ChartNote>& out)
 {

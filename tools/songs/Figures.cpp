@@ -20,7 +20,7 @@ constexpr std::pair<Level, const char*> levels[] = {
 /// Collects a sentence for each figure outside its limits.
 class Faults {
 public:
-    template<class... Values> void Unless(bool good, fmt::format_string<Values...> text, Values&&... values)
+    template<class... Values> void Expect(bool good, fmt::format_string<Values...> text, Values&&... values)
     {
         if (!good)
             list.push_back(fmt::format(text, std::forward<Values>(values)...));
@@ -68,17 +68,17 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
     constexpr double rounding = 0.005; // for shares, because a chart can't have a part of a note
     constexpr double tolerance = 0.15; // a lesson may be slower, but not faster than the first song
     bool fits = score.place < 0 ? rate < rules.firstRate * (1 + tolerance) : std::abs(rate / expected - 1) < tolerance;
-    faults.Unless(fits, "{}: {:.2f} notes a second, but {:.2f} fit the song's place", name, rate, expected);
-    faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two seconds", name, f.densest);
-    faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: two notes are only {} ms apart", name, f.quickest);
-    faults.Unless(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
+    faults.Expect(fits, "{}: {:.2f} notes a second, but {:.2f} fit the song's place", name, rate, expected);
+    faults.Expect(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two seconds", name, f.densest);
+    faults.Expect(f.quickest >= rules.gap * 1000 - 1, "{}: two notes are only {} ms apart", name, f.quickest);
+    faults.Expect(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
     const Shares chords = rules.ChordsAt(score.place);
-    faults.Unless(f.chords >= chords.least - rounding && f.chords <= chords.most + rounding, "{}: {:.0f} % chords",
+    faults.Expect(f.chords >= chords.least - rounding && f.chords <= chords.most + rounding, "{}: {:.0f} % chords",
                   name, f.chords * 100);
-    faults.Unless(f.holds >= rules.holds.least - rounding && f.holds <= rules.holds.most + rounding,
+    faults.Expect(f.holds >= rules.holds.least - rounding && f.holds <= rules.holds.most + rounding,
                   "{}: {:.0f} % held notes", name, f.holds * 100);
     if (level == Level::Hard && score.place >= 0)
-        faults.Unless(f.company >= 3 && f.company <= 9, "{}: {} held notes have taps beside them", name, f.company);
+        faults.Expect(f.company >= 3 && f.company <= 9, "{}: {} held notes have taps beside them", name, f.company);
 }
 
 /// Fits a straight line to the levels. Returns its slope in dB an octave.
@@ -256,14 +256,14 @@ std::vector<std::string> FindChartFaults(const Score& score)
     for (auto [level, name] : levels)
         CheckLevel(score, level, name, faults);
     TurnFigures turns = MeasureTurns(score);
-    faults.Unless(turns.share >= 0.57 && turns.share <= 0.78, "the player sings in {:.0f} % of the bars",
+    faults.Expect(turns.share >= 0.57 && turns.share <= 0.78, "the player sings in {:.0f} % of the bars",
                   turns.share * 100);
-    faults.Unless(turns.first <= 8, "the player's first note comes after {:.1f} s", turns.first);
-    faults.Unless(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
-    faults.Unless(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
+    faults.Expect(turns.first <= 8, "the player's first note comes after {:.1f} s", turns.first);
+    faults.Expect(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
+    faults.Expect(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
     for (auto [steps, whose] : {std::pair(turns.steps, "player"), {turns.othersSteps, "opponent"}})
-        faults.Unless(steps >= 0.595, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
-    faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
+        faults.Expect(steps >= 0.595, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
+    faults.Expect(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
     return faults.list;
 }
 
@@ -272,13 +272,13 @@ std::vector<std::string> FindLeadFaults(const Score& score)
     Faults faults;
     const LeadFigures lead = MeasureLead(score);
     for (auto [pace, most, where] : {std::tuple(lead.verse, 5.0, "verses"), {lead.chorus, 4.5, "choruses"}})
-        faults.Unless(pace <= most, "the {} have {:.1f} syllables a second, {:.1f} can be sung", where, pace, most);
-    faults.Unless(lead.run <= 2, "{} syllables in a row leave no time to shape them", lead.run);
-    faults.Unless(lead.hook <= 6, "the chorus begins with a bar of {} notes", lead.hook);
-    faults.Unless(lead.hook == 0 || lead.returns >= 4, "the bar that begins the chorus is sung {} times", lead.returns);
-    faults.Unless(lead.lift.value_or(1) >= 1, "the choruses lie {:.1f} semitones above the verses",
+        faults.Expect(pace <= most, "the {} have {:.1f} syllables a second, {:.1f} can be sung", where, pace, most);
+    faults.Expect(lead.run <= 2, "{} syllables in a row leave no time to shape them", lead.run);
+    faults.Expect(lead.hook <= 6, "the chorus begins with a bar of {} notes", lead.hook);
+    faults.Expect(lead.hook == 0 || lead.returns >= 4, "the bar that begins the chorus is sung {} times", lead.returns);
+    faults.Expect(lead.lift.value_or(1) >= 1, "the choruses lie {:.1f} semitones above the verses",
                   lead.lift.value_or(1));
-    faults.Unless(lead.kept >= 0.85, "the normal chart keeps {:.0f} % of the lead's notes", lead.kept * 100);
+    faults.Expect(lead.kept >= 0.85, "the normal chart keeps {:.0f} % of the lead's notes", lead.kept * 100);
     return faults.list;
 }
 
@@ -287,40 +287,40 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
     Faults faults;
     Stereo together = Sum(tracks.band, tracks.voices);
     Loudness loudness = MeasureLoudness(together);
-    faults.Unless(std::abs(loudness.integrated - score.loudness) < 0.5, "the loudness is {:.1f} LUFS",
+    faults.Expect(std::abs(loudness.integrated - score.loudness) < 0.5, "the loudness is {:.1f} LUFS",
                   loudness.integrated);
-    faults.Unless(loudness.truePeak < -1, "peaks reach {:.1f} dB", loudness.truePeak);
+    faults.Expect(loudness.truePeak < -1, "peaks reach {:.1f} dB", loudness.truePeak);
 
     OnsetFigures onsets = MeasureOnsets(score, tracks.voices);
-    faults.Unless(onsets.heard * 50 >= onsets.sung * 49 && onsets.off * 50 <= onsets.sung,
+    faults.Expect(onsets.heard * 50 >= onsets.sung * 49 && onsets.off * 50 <= onsets.sung,
                   "of {} sung notes {} are heard, {} of them more than 10 ms away from the chart", onsets.sung,
                   onsets.heard, onsets.off);
 
     std::vector<SectionFigures> sections = MeasureSections(score, tracks);
     for (const SectionFigures& s : sections)
-        faults.Unless(!s.sung || !score.BandPlays(*s.section) ||
+        faults.Expect(!s.sung || !score.BandPlays(*s.section) ||
                           std::abs(s.voices - voicesAboveBand - score.voicesLevel) < 2,
                       "{}: voices {:+.1f} LU against the band", s.section->name, s.voices);
     for (const SectionFigures& s : sections)
-        faults.Unless(s.loudness > score.loudness - 8.5, "{}: {:.1f} LUFS are too quiet beside the other sections",
+        faults.Expect(s.loudness > score.loudness - 8.5, "{}: {:.1f} LUFS are too quiet beside the other sections",
                       s.section->name, s.loudness);
     double verse = MeanLoudness(sections, "Verse"), chorus = MeanLoudness(sections, "Chorus");
     if (verse != 0 && chorus != 0)
-        faults.Unless(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
+        faults.Expect(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
                       chorus - verse);
     if (double quiet = QuietestPart(score, sections); verse != 0 && quiet != 0)
-        faults.Unless(verse - quiet > 1.5, "the quiet part is {:.1f} LU softer than the verses", verse - quiet);
+        faults.Expect(verse - quiet > 1.5, "the quiet part is {:.1f} LU softer than the verses", verse - quiet);
     if (std::optional<double> growth = Growth(sections))
-        faults.Unless(*growth > 0.7, "the last chorus is {:.1f} LU louder than the first", *growth);
+        faults.Expect(*growth > 0.7, "the last chorus is {:.1f} LU louder than the first", *growth);
 
     std::vector<BandLevel> colour = ThirdLevels(together);
     double body = Slope(colour, 100, 4000), air = Slope(colour, 4000, 12500);
-    faults.Unless(std::abs(body + 2) < 0.8, "the spectrum falls by {:.1f} dB an octave up to 4 kHz", -body);
-    faults.Unless(air < body, "the spectrum falls by {:.1f} dB an octave above 4 kHz", -air);
+    faults.Expect(std::abs(body + 2) < 0.8, "the spectrum falls by {:.1f} dB an octave up to 4 kHz", -body);
+    faults.Expect(air < body, "the spectrum falls by {:.1f} dB an octave above 4 kHz", -air);
 
     double end = score.Seconds(score.End());
     for (const Silence& silence : FindSilences(together, end))
-        faults.Unless(false, "silent from {:.2f} s for {:.2f} s", silence.start, silence.length);
+        faults.Expect(false, "silent from {:.2f} s for {:.2f} s", silence.start, silence.length);
     return faults.list;
 }
 

@@ -110,7 +110,7 @@ void AddSpace(const Score& score, Space& space, Stereo& bus)
 }
 
 /// Lowers the middle frequencies of the band while somebody sings, because the voice needs them.
-void MakeRoom(Stereo& band, const Stereo& voices)
+void LowerBandForVoices(Stereo& band, const Stereo& voices)
 {
     constexpr double deepest = 0.12, fullVoice = 0.1;
     double rise = 1 - std::exp(-1 / (0.015 * sampleRate)), fall = 1 - std::exp(-1 / (0.25 * sampleRate)), level = 0;
@@ -271,7 +271,7 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
         return engine::Error{voices.Message()};
     tracks.voices = std::move(*voices);
     BalanceVoices(score, tracks.band, tracks.voices);
-    MakeRoom(tracks.band, tracks.voices);
+    LowerBandForVoices(tracks.band, tracks.voices);
     Colour(tracks.band, tracks.voices);
     BalanceVoices(score, tracks.band, tracks.voices);
     std::vector<double> levels;

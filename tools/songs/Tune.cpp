@@ -124,7 +124,7 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
                             .start = score.Seconds(note.start),
                             .end = end,
                             .sungOn = end,
-                            .answers = lead > 0,
+                            .isSecondSinger = lead > 0,
                             .beside = beside,
                             .quiet = score.SectionAt(note.start).quiet,
                             .isSung = voice.sound.empty()});
@@ -136,7 +136,7 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
         if (t.beside)
             continue;
         t.opensPhrase = t.note->start - sungUntil >= ticksPerBeat;
-        t.weight = Weight(*t.note, t.opensPhrase) - (t.answers ? 4 : 0);
+        t.weight = Weight(*t.note, t.opensPhrase) - (t.isSecondSinger ? 4 : 0);
         sungUntil = t.note->start + t.note->length;
     }
     for (size_t i = tune.size(); i-- > 1;)
@@ -158,7 +158,7 @@ std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& 
         const std::span<const TuneNote> sung = std::span(tune).subspan(first, end - first);
         // Mouths move with the chart. So at least one note is kept in a turn in which the lead sings, and later turns
         // don't get fewer notes for it.
-        const double least = std::ranges::all_of(sung, &TuneNote::answers) ? 0 : 1;
+        const double least = std::ranges::all_of(sung, &TuneNote::isSecondSinger) ? 0 : 1;
         double budget = 0, last = sung.back().start;
         std::vector<TuneNote> turn;
         // Done twice, because the length of a turn ends with its last kept note, which isn't known before.

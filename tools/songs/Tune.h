@@ -14,10 +14,10 @@ struct TuneNote {
     double sungOn = 0;         ///< the time until which the line continues without a breath
     double weight = 0;         ///< how important the note is for the tune
     bool opensPhrase = false;
-    bool answers = false; ///< sung by another than the first singer, whose notes are more important
-    bool beside = false;  ///< sung by a second singer while the first holds a note
-    bool quiet = false;   ///< in a section with quiet=yes
-    bool isSung = true;   ///< sung by one of the cast, not played by an instrument
+    bool isSecondSinger = false; ///< sung by another than the first singer, whose notes are more important
+    bool beside = false;         ///< sung by a second singer while the first holds a note
+    bool quiet = false;          ///< in a section with quiet=yes
+    bool isSung = true;          ///< sung by one of the cast, not played by an instrument
 };
 
 /// Returns the notes of all singers on a side, in order of time. Notes during one of an earlier singer are marked with

@@ -20,9 +20,9 @@ std::vector<int> MoveUp(const std::vector<int>& files)
     return moved;
 }
 
-[[noreturn]] void Become(std::vector<char*>& command, const std::vector<int>& files, int farewell, pid_t parent)
+[[noreturn]] void Become(std::vector<char*>& command, const std::vector<int>& files, int endSignal, pid_t parent)
 {
-    ::prctl(PR_SET_PDEATHSIG, farewell);
+    ::prctl(PR_SET_PDEATHSIG, endSignal);
     if (::getppid() != parent)
         ::_exit(1);
     const std::vector<int> moved = MoveUp(files);
@@ -44,7 +44,7 @@ bool Child::Start(const std::vector<std::string>& command, const std::vector<int
         words.push_back(const_cast<char*>(word.c_str()));
     words.push_back(nullptr);
     const pid_t parent = ::getpid();
-    farewell = signal;
+    endSignal = signal;
     id = ::fork();
     if (id == 0)
         Become(words, files, signal, parent);
@@ -65,7 +65,7 @@ void Child::End(double seconds)
         ::usleep(useconds_t(step * 1e6));
     if (!IsRunning())
         return;
-    ::kill(id, farewell);
+    ::kill(id, endSignal);
     ::waitpid(id, nullptr, 0);
     id = 0;
 }

@@ -59,7 +59,7 @@ Json MakeObject(std::initializer_list<std::pair<const char*, Json>> members)
 
 /// Occupies a port and returns its number. The browser gets this port for debugging and can't open it, so that no other
 /// program can control the browser through it.
-std::string DevTools::HoldPort()
+std::string DevTools::OccupyPort()
 {
     sockaddr_in four{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
     port[0] = HoldAddress(reinterpret_cast<sockaddr*>(&four), sizeof four);
@@ -78,7 +78,7 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
     const int side = int(float(SharedPictures::LargestSide) / pixelsPerUnit);
     std::vector<std::string> command = {browser,
                                         "--remote-debugging-pipe",
-                                        "--remote-debugging-port=" + HoldPort(),
+                                        "--remote-debugging-port=" + OccupyPort(),
                                         "--user-data-dir=" + folder,
                                         "--ozone-platform=x11",
                                         "--disable-gpu",
@@ -149,7 +149,7 @@ void DevTools::AskIn(const std::string& session, const std::string& method, Json
     pipe->Send(question.Write());
 }
 
-bool DevTools::Listen(const Tell& tell)
+bool DevTools::Listen(const SendToGame& tell)
 {
     using Clock = std::chrono::steady_clock;
     const auto until = Clock::now() + std::chrono::milliseconds(50);
@@ -161,7 +161,7 @@ bool DevTools::Listen(const Tell& tell)
     return false;
 }
 
-void DevTools::Hear(const std::string& text, const Tell& tell)
+void DevTools::Hear(const std::string& text, const SendToGame& tell)
 {
     const Result<Json> message = Json::Parse(text);
     if (!message)

@@ -31,11 +31,11 @@ public:
     /// Sends a request about a frame that has its own session.
     void AskIn(const std::string& session, const std::string& method, engine::Json parameters = engine::Json::Object(),
                Answer answer = {});
-    using Tell =
+    using SendToGame =
         std::function<void(const std::string& method, const engine::Json& parameters, const std::string& session)>;
     /// Handles the messages that have arrived: calls the callbacks of answered requests, and `tell` for each event.
     /// Returns true if more messages may be waiting, because some pages send them faster than they can be handled.
-    bool Listen(const Tell& tell);
+    bool Listen(const SendToGame& tell);
 
     std::string session; ///< that of the page
 
@@ -46,8 +46,8 @@ private:
     int lastId = 0;
     int port[2] = {-1, -1};
 
-    std::string HoldPort();
-    void Hear(const std::string& text, const Tell& tell);
+    std::string OccupyPort();
+    void Hear(const std::string& text, const SendToGame& tell);
 };
 
 /// Returns a JSON object: `MakeObject({{"url", address}, {"frame", 3}})`

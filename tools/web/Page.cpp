@@ -53,7 +53,7 @@ Page::Page(DevTools& browser, class Screen& screen, MessagePipe& game, const std
     browser.Ask("Target.setDiscoverTargets", MakeObject({{"discover", true}}));
 }
 
-void Page::Tell(const char* what, std::initializer_list<std::pair<const char*, Json>> about)
+void Page::SendToGame(const char* what, std::initializer_list<std::pair<const char*, Json>> about)
 {
     Json message = MakeObject(about);
     message.Set("is", what);
@@ -146,7 +146,7 @@ void Page::RestoreCookies()
 
 // Wishes of the game
 
-void Page::Obey(const Json& wish)
+void Page::HandleRequest(const Json& wish)
 {
     static const std::map<std::string, void (Page::*)(const Json&)> wishes = {
         {"load", &Page::Load},   {"run", &Page::RunScript},   {"size", &Page::SetSize},
@@ -201,7 +201,7 @@ void Page::Touch(const Json& wish)
     Json onPage = Json::List();
     for (const Json& point : wish["points"]) {
         const int finger = point["id"].AsInt();
-        if (isStart && !mouseFinger && screen.HasChooser())
+        if (isStart && !mouseFinger && screen.HasPopup())
             mouseFinger = finger;
         if (mouseFinger != finger) {
             onPage.Add(point);
@@ -219,7 +219,7 @@ void Page::Touch(const Json& wish)
 
 void Page::TurnWheel(const Json& wish)
 {
-    if (screen.HasChooser()) {
+    if (screen.HasPopup()) {
         PointAt(wish);
         for (const bool isDown : {true, false})
             screen.PressMouse(wish["pixels"].AsFloat() < 0 ? Screen::WheelUp : Screen::WheelDown, isDown);
@@ -254,7 +254,7 @@ void Page::PressKey(const Json& wish)
 void Page::RunScript(const Json& wish)
 {
     if (hasCrashed)
-        return Tell("answer", {{"number", wish["number"]}, {"error", "the page has crashed"}});
+        return SendToGame("answer", {{"number", wish["number"]}, {"error", "the page has crashed"}});
     const int run = ++lastRun;
     runs[run] = {wish["number"].AsInt(), SteadyNow() + LongestScript};
     browser.Ask("Runtime.evaluate", MakeObject({{"expression", wish["script"]}, {"returnByValue", true}}),
@@ -269,12 +269,13 @@ void Page::AnswerRun(int run, const Json& result)
     const Json& exception = result["exceptionDetails"];
     const Json& reason = exception ? exception["exception"]["description"] : result["error"]["message"];
     if (exception || result["error"])
-        return Tell("answer", {{"number", asked.mapped().number}, {"error", reason ? reason : exception["text"]}});
+        return SendToGame("answer",
+                          {{"number", asked.mapped().number}, {"error", reason ? reason : exception["text"]}});
     const Json& value = result["result"]["value"];
-    Tell("answer", {{"number", asked.mapped().number},
-                    {"value", value.IsText() ? value.AsText()
-                              : value        ? value.Write()
-                                             : std::string()}});
+    SendToGame("answer", {{"number", asked.mapped().number},
+                          {"value", value.IsText() ? value.AsText()
+                                    : value        ? value.Write()
+                                                   : std::string()}});
 }
 
 void Page::RunInEach(const Json& wish)
@@ -300,11 +301,11 @@ void Page::HandOver(const Json& call)
     const auto context = contexts.find({browser.session, call["executionContextId"].AsInt()});
     if (context == contexts.end() || call["name"].AsText() != HandOverName)
         return;
-    Tell("message", {{"number", shown},
-                     {"address", call["payload"]},
-                     {"origin", context->second.origin},
-                     {"page", url},
-                     {"isMainFrame", context->second.frame == mainFrame}});
+    SendToGame("message", {{"number", shown},
+                           {"address", call["payload"]},
+                           {"origin", context->second.origin},
+                           {"page", url},
+                           {"isMainFrame", context->second.frame == mainFrame}});
 }
 
 // Loads
@@ -368,7 +369,7 @@ void Page::Serve(const Json& request)
 void Page::Finish(const std::string& problem)
 {
     isLoading = false;
-    Tell("finished", {{"number", load}, {"url", url}, {"error", problem}, {"hasCrashed", hasCrashed}});
+    SendToGame("finished", {{"number", load}, {"url", url}, {"error", problem}, {"hasCrashed", hasCrashed}});
 }
 
 void Page::HearNavigated(const Json& frame)
@@ -382,7 +383,7 @@ void Page::HearNavigated(const Json& frame)
     const bool isMissing = unreachable || status >= FirstErrorStatus;
     if (isMissing && error.empty())
         error = unreachable ? "the page can't be reached" : "the server answers " + std::to_string(status);
-    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", isMissing}});
+    SendToGame("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", isMissing}});
 }
 
 /// Ends the process of the page, but not the browser. Does nothing if the page has answered in the meantime.
@@ -463,13 +464,14 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
             loadUntil = SteadyNow() + LongestLoad;
             error.clear();
         }
-        Tell("started", {{"number", load}});
+        SendToGame("started", {{"number", load}});
     } else if (event == "Page.frameNavigated")
         HearNavigated(about["frame"]);
     else if (event == "Page.navigatedWithinDocument" && IsMain(about))
-        Tell("progress", {{"number", load}, {"value", isLoading ? 0.3 : 1.0}, {"url", url = about["url"].AsText()}});
+        SendToGame("progress",
+                   {{"number", load}, {"value", isLoading ? 0.3 : 1.0}, {"url", url = about["url"].AsText()}});
     else if (event == "Page.domContentEventFired")
-        Tell("progress", {{"number", load}, {"value", 0.7}, {"url", url}});
+        SendToGame("progress", {{"number", load}, {"value", 0.7}, {"url", url}});
     else if (event == "Page.frameStoppedLoading" && IsMain(about) && isLoading && shown == load)
         Finish(error); // if the numbers differ, the previous load has stopped
 }

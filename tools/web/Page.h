@@ -19,7 +19,7 @@ public:
     Page(DevTools& browser, Screen& screen, engine::MessagePipe& game, const std::string& folder, float pixelsPerUnit);
 
     bool IsReady() const { return isReady; }
-    void Obey(const engine::Json& wish);
+    void HandleRequest(const engine::Json& wish);
     void Hear(const std::string& event, const engine::Json& about, const std::string& session);
     /// Ends loads and scripts that take too long. Must be called often.
     void WatchTime();
@@ -66,7 +66,7 @@ private:
     void TurnWheel(const Json& wish);
     void PressKey(const Json& wish);
     void HandOver(const Json& call);
-    void Tell(const char* what, std::initializer_list<std::pair<const char*, Json>> about);
+    void SendToGame(const char* what, std::initializer_list<std::pair<const char*, Json>> about);
     bool IsMain(const Json& about) const { return about["frameId"].AsText() == mainFrame; }
 
     DevTools& browser;

@@ -105,7 +105,7 @@ Outcome Screen::Open(const std::string& folder)
         return started;
     display = ::XOpenDisplay(nullptr);
     int unused = 0;
-    if (!display || !::XDamageQueryExtension(display, &damageEvent, &unused) || !MakePlace())
+    if (!display || !::XDamageQueryExtension(display, &damageEvent, &unused) || !CreateSharedMemory())
         return Error{"the screen for pages can't be read"};
     // A window may be closed before a request about it arrives, and by default such an error ends the program
     ::XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });
@@ -116,7 +116,7 @@ Outcome Screen::Open(const std::string& folder)
     return engine::Done{};
 }
 
-bool Screen::MakePlace()
+bool Screen::CreateSharedMemory()
 {
     memory = new Memory;
     XShmSegmentInfo& segment = memory->segment;
@@ -146,7 +146,7 @@ void Screen::HearWindow(const XEvent& event)
         FitIn(event.xmap.window);
     } else if (event.type == ConfigureNotify && choosers.contains(event.xconfigure.window)) {
         FitIn(event.xconfigure.window); // the browser may move it back just after opening it
-    } else if (event.type == UnmapNotify && choosers.erase(event.xunmap.window) > 0 && !HasChooser()) {
+    } else if (event.type == UnmapNotify && choosers.erase(event.xunmap.window) > 0 && !HasPopup()) {
         HideMouse();
     }
 }
@@ -172,7 +172,7 @@ void Screen::MoveMouse(float x, float y)
 void Screen::PressMouse(MouseButton button, bool isDown)
 {
     ::XTestFakeButtonEvent(display, button, isDown, CurrentTime);
-    if (!isDown && !HasChooser())
+    if (!isDown && !HasPopup())
         HideMouse();
     ::XFlush(display);
 }

@@ -29,14 +29,14 @@ public:
 
     /// Returns true while the page shows something above itself, like the choices of a list. This is a window of its
     /// own, which only reacts to the mouse.
-    bool HasChooser() const { return !choosers.empty(); }
+    bool HasPopup() const { return !choosers.empty(); }
     enum MouseButton { Left = 1, WheelUp = 4, WheelDown = 5 };
     void MoveMouse(float x, float y);
     void PressMouse(MouseButton button, bool isDown);
 
 private:
     engine::Outcome StartServer(const std::string& folder);
-    bool MakePlace();
+    bool CreateSharedMemory();
     void HearWindow(const _XEvent& event);
     void FitIn(unsigned long chooser);
     void HideMouse();

@@ -39,7 +39,7 @@ void ObeyAll(MessagePipe& game, web::Page& page)
         if (!wish)
             break;
         if (const Result<Json> read = Json::Parse(*wish))
-            page.Obey(*read);
+            page.HandleRequest(*read);
     }
 }
 
@@ -60,9 +60,9 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
     bool isBehind = false;
     while (browser.IsRunning()) {
         // Until the page is ready, the game's messages wait in the socket.
-        pollfd files[] = {{game.Input(), short((page.IsReady() ? POLLIN : 0) | (game.HasMore() ? POLLOUT : 0)), 0},
+        pollfd files[] = {{game.Input(), short((page.IsReady() ? POLLIN : 0) | (game.HasUnsent() ? POLLOUT : 0)), 0},
                           {browser.Pipe().Input(), POLLIN, 0},
-                          {browser.Pipe().Output(), short(browser.Pipe().HasMore() ? POLLOUT : 0), 0},
+                          {browser.Pipe().Output(), short(browser.Pipe().HasUnsent() ? POLLOUT : 0), 0},
                           {screen.File(), POLLIN, 0}};
         ::poll(files, std::size(files), isBehind ? 0 : 100);
         if (game.IsClosed() || files[0].revents & POLLHUP) {

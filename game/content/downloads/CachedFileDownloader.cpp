@@ -221,7 +221,7 @@ Routine CachedFileDownloader::Ask(FileDownload wanted, std::shared_ptr<Attempt> 
     const HttpCallRef call = SendHttp(std::move(request));
     const std::shared_ptr<void> closeQuestion(nullptr, [attempt](void*) { attempt->CloseQuestion(); });
     while (!call->IsDone() && !attempt->isChangedServer) {
-        MindPatience(attempt);
+        AskIfTooSlow(attempt);
         attempt->progress = call->Progress();
         co_await Twice(Item::Of(ProgressValue(attempt->progress)));
     }
@@ -232,7 +232,7 @@ Routine CachedFileDownloader::Ask(FileDownload wanted, std::shared_ptr<Attempt> 
 /// Returns true during a play, unless the loading screen is visible. The player must not be disturbed then.
 static bool IsPlayerBusy() { return IsPlayUnderWay() && !SceneLoading::Instance()->content->IsActive(); }
 
-void CachedFileDownloader::MindPatience(std::shared_ptr<Attempt> attempt) const
+void CachedFileDownloader::AskIfTooSlow(std::shared_ptr<Attempt> attempt) const
 {
     const double waited = Time::RealNow() - lastDownloadStartTime;
     if (!attempt->mayAsk || waited <= GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER)
@@ -296,10 +296,10 @@ void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& ca
     if (!wanted.IsKept())
         return;
     AssetBundleCenter::Instance().Forget(wanted.absoluteLocalFilePath);
-    CountTime(wanted);
+    ReportDownloadTime(wanted);
 }
 
-void CachedFileDownloader::CountTime(const FileDownload& wanted) const
+void CachedFileDownloader::ReportDownloadTime(const FileDownload& wanted) const
 {
     std::string host = Replace(Replace(wanted.fileUrl, "http://", ""), "https://", "");
     host = Replace(host.substr(0, host.find('/')), ".", "");

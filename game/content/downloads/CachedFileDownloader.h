@@ -78,10 +78,10 @@ private:
     engine::Routine Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt);
     engine::Routine Ask(FileDownload wanted, std::shared_ptr<Attempt> attempt);
     std::shared_ptr<Attempt> UnderWay(const FileDownload& wanted) const;
-    void MindPatience(std::shared_ptr<Attempt> attempt) const;
+    void AskIfTooSlow(std::shared_ptr<Attempt> attempt) const;
     void OfferOtherServer(std::shared_ptr<Attempt> attempt) const;
     void Finish(const FileDownload& wanted, const engine::HttpCall& call, Attempt& attempt);
-    void CountTime(const FileDownload& wanted) const;
+    void ReportDownloadTime(const FileDownload& wanted) const;
     engine::Routine DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer);
 
     std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by the path of their file

@@ -1,6 +1,6 @@
 #include "game/content/loading/AssetBundleDownloadResource.h"
 
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/object/Component.h"
 #include "engine/scene/Preload.h"
 #include "game/content/downloads/CachedFileLoader.h"
@@ -63,7 +63,7 @@ Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onS
 static void BoundPicturesOfList(Package& bundle)
 {
     if (!bundle.pictureRoom->IsForIcons() && FindInBundle(bundle, "", ".template").empty())
-        bundle.pictureRoom = PictureRoom::ForIcons();
+        bundle.pictureRoom = PictureMemory::ForIcons();
 }
 
 Routine AssetBundleDownloadResource::Take(BundleRef bundle, const ClassInfo* type,

@@ -2,7 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/scene/Preload.h"
 
 #include <algorithm>
@@ -40,7 +40,7 @@ static std::shared_ptr<Package> OpenList(const BundleRef& bundle)
 {
     const std::shared_ptr<Package> list = bundle.lock();
     if (list)
-        list->pictureRoom = PictureRoom::ForIcons();
+        list->pictureRoom = PictureMemory::ForIcons();
     return list;
 }
 

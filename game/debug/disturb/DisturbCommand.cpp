@@ -25,7 +25,7 @@ static Outcome Disturb(const Drive::Words& words)
     }
     const Outcome found = disturber->Watch();
     if (const Drive::Words next = disturber->Next(); !next.empty())
-        Drive::GoOn(next);
+        Drive::InsertLines(next);
     else
         disturber.reset();
     return found;

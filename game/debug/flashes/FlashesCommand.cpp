@@ -141,7 +141,7 @@ Outcome WalkFromScreenToScreen(const Drive::Words& words)
         if (words.empty() ? isShort : words[0] == "all" || way[0].find(words[0]) != std::string::npos)
             Take(way, lines);
     }
-    Drive::GoOn(lines);
+    Drive::InsertLines(lines);
     return lines.empty() ? Outcome(Error{"no transition has this name"}) : Done{};
 }
 

@@ -75,14 +75,14 @@ void Places::Add(const std::string& path, const Rect& place)
 {
     const Vec2 middle = place.Center();
     const std::array measures{middle.x, middle.y, place.width, place.height};
-    Way& way = ways.try_emplace(path, Way{measures, measures}).first->second;
+    Range& way = ways.try_emplace(path, Range{measures, measures}).first->second;
     for (size_t i = 0; i < measures.size(); ++i) {
         way.least[i] = std::min(way.least[i], measures[i]);
         way.most[i] = std::max(way.most[i], measures[i]);
     }
 }
 
-bool Places::IsSame(const Way& one, const Way& other)
+bool Places::IsSame(const Range& one, const Range& other)
 {
     const float side = float(std::min(Screen::Width(), Screen::Height()));
     for (size_t i = 0; i < one.least.size(); ++i) {

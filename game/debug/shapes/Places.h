@@ -22,15 +22,15 @@ public:
 
 private:
     /// The smallest and the largest values that were seen, in pixels: x and y of the middle, width and height.
-    struct Way {
+    struct Range {
         std::array<float, 4> least, most;
     };
 
     void LookAt(const engine::Object& object, const std::string& path);
     void Add(const std::string& path, const engine::Rect& place);
-    static bool IsSame(const Way& one, const Way& other);
+    static bool IsSame(const Range& one, const Range& other);
 
-    std::map<std::string, Way, std::less<>> ways; ///< by the element's path
+    std::map<std::string, Range, std::less<>> ways; ///< by the element's path
 };
 
 } // namespace rvx

@@ -211,7 +211,7 @@ Outcome WalkThroughShapes(const Drive::Words& words)
             walk.Visit(screen, "720 960", "1920 800");
         }
     }
-    Drive::GoOn(walk.lines);
+    Drive::InsertLines(walk.lines);
     return walk.lines.empty() ? Outcome(Error{"no screen has this name"}) : Done{};
 }
 

@@ -28,7 +28,7 @@ static Outcome Wander(const Drive::Words& words)
         return Done{};
     }
     const Outcome progress = wanderer->CheckProgress();
-    Drive::GoOn(wanderer->Next());
+    Drive::InsertLines(wanderer->Next());
     return progress;
 }
 

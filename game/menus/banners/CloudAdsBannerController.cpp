@@ -80,8 +80,8 @@ void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& colle
 {
     DebugLog::Log("{}", ToJson(collection, 4));
     Start(this, OfferUpdate(GetBannersOfKind(collection, BannerKind::ForceUpdate)));
-    if (!hasGreeted)
-        Start(this, Greet(GetBannersOfKind(collection, BannerKind::Fullscreen)));
+    if (!wasFullscreenShown)
+        Start(this, ShowFullscreenBanner(GetBannersOfKind(collection, BannerKind::Fullscreen)));
     auto show = [&](const Slot& slot, BannerKind kind) {
         std::vector<CloudAdsBanner> banners = GetBannersOfKind(collection, kind);
         CloudAdsBanner first = banners.empty() ? CloudAdsBanner() : banners.front();
@@ -121,7 +121,7 @@ Routine CloudAdsBannerController::OfferUpdate(std::vector<CloudAdsBanner> banner
     forceUpdateBanner->Show(std::move(banners));
 }
 
-Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
+Routine CloudAdsBannerController::ShowFullscreenBanner(std::vector<CloudAdsBanner> banners)
 {
     auto areHere = std::make_shared<bool>(true);
     if (fullScreenAdsBanner && !banners.empty())
@@ -129,7 +129,7 @@ Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
     if (!*areHere)
         co_return;
     co_await UntilNoWindowIsOpen();
-    hasGreeted = true;
+    wasFullscreenShown = true;
     Storage().RecordBannerViews({banners.empty() ? "" : banners.front().Id});
     if (fullScreenAdsBanner && GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0)
         fullScreenAdsBanner->Show(std::move(banners));

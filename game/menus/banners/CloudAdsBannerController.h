@@ -17,7 +17,7 @@ public:
     void OnFrame() override;
 
     /// The full-screen banner opens at most once per run of the program, not at each return to this screen.
-    static inline bool hasGreeted = false;
+    static inline bool wasFullscreenShown = false;
 
 private:
     static bool IsTimeToStart();
@@ -26,7 +26,7 @@ private:
     void ShowBanners(const CloudAdsBannerCollection& collection);
     engine::Routine Fill(Slot slot, std::vector<CloudAdsBanner> banners);
     engine::Routine OfferUpdate(std::vector<CloudAdsBanner> banners);
-    engine::Routine Greet(std::vector<CloudAdsBanner> banners);
+    engine::Routine ShowFullscreenBanner(std::vector<CloudAdsBanner> banners);
 
     bool isStarted = false;
 };

@@ -4,9 +4,9 @@
 #include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ModeChoice.h"
+#include "game/levels/PanelTarget.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
-#include "game/levels/WayIn.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeLocker.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -63,7 +63,7 @@ void LocalAdsBannerController::OnStarted()
 }
 
 /// Shows how to unlock the week if it is locked, and highlights what can be played and isn't a finished week.
-void LocalAdsBannerItemController::ShowHowItStands(const CloudAdsBanner& banner)
+void LocalAdsBannerItemController::ShowProgress(const CloudAdsBanner& banner)
 {
     const GameModeRules* rules = FindModeOfPanel(banner.screenType);
     const SongRef song = rules && rules->kind == ModeKind::Weeks ? FirstSongOf(banner.screenId) : nullptr;
@@ -84,7 +84,7 @@ void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
     CloudAdsBannerItemController::Show(banner);
     if (contentTxt)
         ShowTranslated(contentTxt, banner.Content);
-    ShowHowItStands(banner);
+    ShowProgress(banner);
     if (!iconLoader || !banner.IconUrl.empty() || banner.screenType.empty() || banner.screenId.empty())
         return;
     const SongRef song = FirstSongOf(banner.screenId);
@@ -107,7 +107,7 @@ void LocalAdsBannerItemController::OnClickLocal()
         return ModeSelectController::ins->LoadScene(isOn ? std::string(SceneNames::SCENE_EVENT_REGULAR)
                                                          : SceneNames::SCENE_MODE_SELECT());
     }
-    LeadTo(currentBanner.screenType, currentBanner.screenId);
+    ChoosePanelTarget(currentBanner.screenType, currentBanner.screenId);
     ModeSelectController::ins->OpenSubScreen(currentBanner.screenType);
 }
 

@@ -34,7 +34,7 @@ public:
     void OnClickLocal();
 
 private:
-    void ShowHowItStands(const CloudAdsBanner& banner);
+    void ShowProgress(const CloudAdsBanner& banner);
 };
 
 } // namespace rvx

@@ -102,7 +102,7 @@ void ChallengeAchievementDetail::PlayChallenge()
         Stay();
         return SceneController::DownloadSongFailPopup(boundAchievement->songFilter->songId);
     }
-    ModeChoice::ins->LendDifficulty(boundAchievement->difficultMode);
+    ModeChoice::ins->SetDifficultyForNextPlay(boundAchievement->difficultMode);
     SongRun::ins->StartGame(GameMode::Challenge, song->id, false);
     BaseChallenge::PlayingChallenge = boundChallenge;
     BaseChallenge::PlayingChallengeAchievement = boundAchievement;
@@ -140,7 +140,7 @@ Routine ChallengeAchievementDetail::LoadChallengeScene()
 void ChallengeAchievementDetail::Stay()
 {
     isEntering = false;
-    ModeChoice::ins->GiveBackDifficulty();
+    ModeChoice::ins->RestoreDifficulty();
     SceneLoading::Instance()->EndLoading();
     AudioManager2::Instance().ResumeDefaultBGM();
 }

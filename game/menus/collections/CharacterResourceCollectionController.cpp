@@ -47,7 +47,7 @@ CharacterSelect::Items CharacterResourceCollectionController::MakeItems()
 
 std::string_view CharacterResourceCollectionController::GuideText() const
 {
-    return IsToWin() ? "This character is received from event only!" : "";
+    return IsOnlyWonInEvent() ? "This character is received from event only!" : "";
 }
 
 // Previews

@@ -112,7 +112,7 @@ void CharacterSelect::OnDisabled()
 {
     ClearPreview();
     SmallLoadingUI::Instance()->HideLoading();
-    if (const auto goOn = std::exchange(whenLeft, nullptr))
+    if (const auto goOn = std::exchange(continueDownload, nullptr))
         goOn();
     if (searchInputField)
         searchInputField->SetText(""); // this also ends the search

@@ -73,7 +73,7 @@ public:
     std::string InUseId(const std::string& list) const;
     bool IsUnlocked(std::string_view id) const;
     /// Returns true if the selected item is locked and can only be won in an event.
-    bool IsToWin() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); }
+    bool IsOnlyWonInEvent() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); }
 
     int GetNumberOfCells(engine::List& list) override;
     float GetCellViewSize(engine::List& list, int row) override;
@@ -110,7 +110,7 @@ protected:
     ObjectRef loadedPreview; ///< the template of the preview
     /// Set while an item is downloaded before it is used. Called if the list is closed during that time: continues the
     /// download without the list.
-    std::function<void()> whenLeft;
+    std::function<void()> continueDownload;
 
 private:
     void InitializeSelection();

@@ -89,7 +89,7 @@ void CharacterSelect::OnPreviewUse()
 void CharacterSelect::UseCell(SelectionItem item)
 {
     Stop(useRoutine);
-    whenLeft = nullptr;
+    continueDownload = nullptr;
     SmallLoadingUI::Instance()->HideLoading(); // the stopped routine may have shown it
     useRoutine = Start(this, UseCellRoutine(std::move(item)));
 }
@@ -106,7 +106,7 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
     const std::string list = selectId; // the player may select another role during the download
     if (item.resource && !item.resource->IsDownloaded()) {
         SmallLoadingUI::Instance()->ShowLoading();
-        whenLeft = [this, item, list] {
+        continueDownload = [this, item, list] {
             const auto use = UseAfterLeaving(item.characterModel, list);
             const auto useIfPossible = [use](const DownloadManager::Singer& singer) {
                 if (CanSingAlready(*singer))
@@ -118,7 +118,7 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
         };
         auto isThere = std::make_shared<bool>(false);
         co_await FetchCharacter(item.resource, this, isThere);
-        whenLeft = nullptr;
+        continueDownload = nullptr;
         SmallLoadingUI::Instance()->HideLoading();
         if (!*isThere && !CanSingAlready(*item.resource))
             co_return TellPlayer("Download failed");

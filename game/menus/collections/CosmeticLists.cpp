@@ -36,7 +36,7 @@ CharacterSelect::Items BaseObjectListController::MakeItems()
 
 std::string_view BaseObjectListController::GuideText() const
 {
-    return IsToWin() ? "This item is received from event only!" : "";
+    return IsOnlyWonInEvent() ? "This item is received from event only!" : "";
 }
 
 Routine BaseObjectListController::LoadPreviewRoutine(SelectionItem item)
@@ -51,7 +51,7 @@ Routine BaseObjectListController::LoadPreviewRoutine(SelectionItem item)
 
 std::string_view ListNoteSelect::GuideText() const
 {
-    return IsToWin() ? "This note theme is received from event only!" : "";
+    return IsOnlyWonInEvent() ? "This note theme is received from event only!" : "";
 }
 
 Routine ListNoteSelect::LoadPreviewRoutine(SelectionItem item)

@@ -57,21 +57,21 @@ Routine SongItemList::Fetch(SongRef song)
 }
 
 /// Returns true if a play can load the song without a download. Also true for the default item, which has no song.
-static bool IsThere(const SongRef& song) { return !song || AssetDeliveryDownload::Instance().IsLoaded(*song); }
+static bool IsAvailable(const SongRef& song) { return !song || AssetDeliveryDownload::Instance().IsLoaded(*song); }
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
     const SongRef song = SongCatalog::ins->GetSong(item.characterModel);
-    if (!IsThere(song)) {
-        whenLeft = [this, song, id = item.characterModel] {
+    if (!IsAvailable(song)) {
+        continueDownload = [this, song, id = item.characterModel] {
             const auto use = UseAfterLeaving(id, selectId);
             if (DownloadManager::Instance)
                 DownloadManager::Instance->DownloadSong(song, [use](const auto&) { use(); }, {});
         };
         co_await Fetch(song);
-        whenLeft = nullptr;
+        continueDownload = nullptr;
     }
-    if (IsThere(song))
+    if (IsAvailable(song))
         StoreInUse(item.characterModel, selectId);
     else
         TellPlayer("Download failed"); // a play couldn't load the song

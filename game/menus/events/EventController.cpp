@@ -34,7 +34,7 @@ void EventController::OnStarted()
     eventMaster = ModeChoice::ins->eventService.currentEvent;
     ScreenReady();
     if (!eventMaster) {
-        LogError("The event screen was opened without an event");
+        LogError("Event data null error");
         return LoadScene(SCENE_MODE_SELECT());
     }
     SongRun::ins->EnterEventMode(); // this also applies a new song list
@@ -109,7 +109,7 @@ void EventController::PlayWeek(int week)
         LogError("Event {} has no songs in week {}", eventMaster->eventId, week);
         return DownloadSongFailPopup(eventMaster->eventId);
     }
-    ModeChoice::ins->LendDifficulty(weeks[week].gameDifficultMode);
+    ModeChoice::ins->SetDifficultyForNextPlay(weeks[week].gameDifficultMode);
     isEntering = true;
     Start(this, EnterWeek(SongRun::ins->SongToStart(songs.front()->week)));
     Analytics::Design(fmt::format("Event:{}:play_week_{}", ModeChoice::ins->eventId, week));

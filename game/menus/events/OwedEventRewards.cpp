@@ -18,7 +18,7 @@ static bool CanBeTakenThere(const EventDataMaster& event, const EventWeekData& w
 
 /// Checks only the week that was finished last. Earlier ones have no rewards left, because the event only continues
 /// after they are taken.
-void BringOwedEventRewards()
+void GiveOwedEventRewards()
 {
     if (!SongCatalog::ins->songData)
         return;

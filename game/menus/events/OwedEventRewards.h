@@ -5,6 +5,6 @@
 namespace rvx {
 
 /// Gives the player these rewards.
-void BringOwedEventRewards();
+void GiveOwedEventRewards();
 
 } // namespace rvx

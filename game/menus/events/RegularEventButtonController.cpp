@@ -18,7 +18,7 @@ DESCRIBE(RegularEventButtonController)
 
 void RegularEventButtonController::OnStarted()
 {
-    BringOwedEventRewards();
+    GiveOwedEventRewards();
     UpdateInfo();
     if (RemoteConfig::ins)
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });

@@ -22,7 +22,7 @@ static const SongRef* AnyOf(const ListSongController::Songs& songs)
 }
 
 /// Returns false for promoted songs, which only open a link, for the hint row, and for loop music.
-static bool IsToBeSung(const Song& song)
+static bool CanBePlayed(const Song& song)
 {
     return song.songType != SongType::ADS && song.id != ListSongController::NoticeId &&
            song.gameType != SongGameType::TUVO;
@@ -32,13 +32,13 @@ void ListSongController::OnClickPlayRandomSong()
 {
     Songs open;
     for (const SongRef& song : listSongs)
-        if (IsToBeSung(*song) && (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
+        if (CanBePlayed(*song) && (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
             open.push_back(song);
     if (const SongRef* any = AnyOf(open))
         return StartHidden(*any);
 
     auto isAffordable = [](const SongRef& song) {
-        return IsToBeSung(*song) && song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
+        return CanBePlayed(*song) && song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef offered = *found;

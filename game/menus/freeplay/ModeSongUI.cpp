@@ -35,7 +35,7 @@ void TwoJivlerSongUI::SetInfo(std::string number, SongRef newSong, int stars, in
 
 void TwoJivlerSongUI::StartSong()
 {
-    EndEntering();
+    UnlockSongChoice();
     if (ITwoPlayerChoice::current)
         ITwoPlayerChoice::current->Show(chosen.song, [row = Ref<TwoJivlerSongUI>(this)] {
             if (row)
@@ -47,7 +47,7 @@ void TwoJivlerSongUI::StartSong()
 
 void TwoJivlerSongUI::StartPlaySong()
 {
-    if (BeginEntering())
+    if (LockSongChoice())
         BeginPlay("TwoJivlerFreePlay:PlaySong:");
 }
 
@@ -56,7 +56,7 @@ static bool HasLanes(const Song& song) { return song.gameType == SongGameType::R
 
 void GameLandscapeSongUI::StartSong()
 {
-    EndEntering();
+    UnlockSongChoice();
     const Song& song = *chosen.song;
     const bool usesFingers = Input::Get().UsesFingers();
     if (!usesFingers)
@@ -70,7 +70,7 @@ void GameLandscapeSongUI::StartSong()
 
 void GameLandscapeSongUI::StartPlaySong()
 {
-    if (!BeginEntering())
+    if (!LockSongChoice())
         return;
     const bool isUpward = HasLanes(*chosen.song) && SelectGameNoteDirection::IsUpward(*chosen.song, gameMode);
     chosen.mode = isUpward ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayLandscape;
@@ -108,7 +108,7 @@ int CharacterTestSongUI::CountAdOf(const Choice& watched)
 
 void CharacterTestSongUIV2::StartSong()
 {
-    ModeChoice::ins->LendDifficulty(Difficulty::hard);
+    ModeChoice::ins->SetDifficultyForNextPlay(Difficulty::hard);
     BeginPlay("CharacterTestV2FreePlay:PlaySong:");
 }
 

@@ -154,7 +154,7 @@ void MusicPlayerScreen::Play(SongRef song)
 
 Routine MusicPlayerScreen::StreamRoutine(std::string address)
 {
-    DebugLog::Log("Downloading the song preview {}", address);
+    DebugLog::Log("Start play streaming audio: {}", address);
     songNameTxt->SetText(Translated("Loading..."));
     const HttpCallRef call = SendHttp({.url = address, .decode = AsClip, .mostBytes = 32 << 20, .stallSeconds = 20});
     co_await call;
@@ -237,14 +237,14 @@ void MusicPlayerScreen::EndTrack()
         isPlaying = false;
         OnClickButtonNext(false);
         if (!IsLoading() && !isPlaying) // there is no other song
-            StandStill();
+            PausePlayAndTime();
         return;
     default:
-        StandStill();
+        PausePlayAndTime();
     }
 }
 
-void MusicPlayerScreen::StandStill()
+void MusicPlayerScreen::PausePlayAndTime()
 {
     audioSource->SetTime(0);
     songPlayProgress->ShowValue(0);

@@ -56,7 +56,7 @@ private:
     engine::Routine StreamRoutine(std::string address);
     void GiveUp();
     void EndTrack();
-    void StandStill();
+    void PausePlayAndTime();
     void ShowPlaying(bool isShownPlaying);
     void ShowSwitches();
     float HiddenPlace() const;

@@ -79,7 +79,8 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     if (DownloadManager::Instance)
         DownloadManager::Instance->Watch(this, [this] { ShowDownloadButtons(); });
     listDifficulty = ModeChoice::ins->DifficultyOfNextSong();
-    ModeChoice::ins->LendDifficulty(listDifficulty); // the difficulty that is chosen here holds for this play only
+    ModeChoice::ins->SetDifficultyForNextPlay(
+        listDifficulty); // the difficulty that is chosen here holds for this play only
     // before OnResetAll, because the selector resets its difficulty when it appears
     SetShown(container, true);
     OnResetAll();
@@ -88,7 +89,7 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
 void SongOptionPopup::Hide()
 {
     SetShown(container, false);
-    ModeChoice::ins->GiveBackDifficulty();
+    ModeChoice::ins->RestoreDifficulty();
     for (const Ref<SelectMode>& below : FindAll<SelectMode>())
         below->ShowChosen();
     for (const Ref<SongUI>& row : FindAll<SongUI>()) // the song may be downloading now
@@ -210,7 +211,7 @@ Routine SongOptionPopup::LoadGameScene()
 void SongOptionPopup::PlayWithAds()
 {
     auto fail = [] {
-        LogInfo("No advertisement is available");
+        LogInfo("No ads avaiable now");
         SceneLoading::Instance()->EndLoading();
         TellNoAds();
     };

@@ -24,31 +24,31 @@ using namespace engine;
 /// there, whatever happened in the old one.
 static int busyScene = -1;
 
-bool SongUI::BeginEntering()
+bool SongUI::LockSongChoice()
 {
     return std::exchange(busyScene, World::Get().SceneNumber()) != World::Get().SceneNumber();
 }
 
-void SongUI::EndEntering() { busyScene = -1; }
+void SongUI::UnlockSongChoice() { busyScene = -1; }
 
 bool SongUI::Choose()
 {
-    if (!BeginEntering())
+    if (!LockSongChoice())
         return false;
     chosen = {song, gameMode, song->GetCoinUnlockPrice(), totalNumAdsToUnlock};
     return true;
 }
 
-void SongUI::StayInList()
+void SongUI::ReturnToList()
 {
-    EndEntering();
+    UnlockSongChoice();
     SceneLoading::Instance()->EndLoading();
     AudioManager2::Instance().ResumeDefaultBGM();
 }
 
 /// Returns the component that runs the row's routines. This is the list if it is active, because a row's own routines
 /// end when the row scrolls out of view.
-Ref<Component> SongUI::Host()
+Ref<Component> SongUI::RoutineOwner()
 {
     if (listSongController && listSongController->IsRunning())
         return listSongController;
@@ -73,7 +73,7 @@ void SongUI::PlaySong(SongRef wanted)
         return;
     chosen.song = std::move(wanted);
     ComingPlay::ins->timeStartLoadGame = float(Time::RealNow());
-    Start(Host(), PrepareSongRoutine(&SongUI::OnSongPrepared));
+    Start(RoutineOwner(), PrepareSongRoutine(&SongUI::OnSongPrepared));
 }
 
 /// Downloads the song if needed, then calls `onPrepared`. If the song can't be downloaded, returns to the list.
@@ -91,11 +91,11 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
     auto fetch = std::make_shared<SongFetch>();
     if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG >= 1 && !wanted->HasCachedAsset()) {
         fetch->isAdOver = false;
-        AdsManager::ShowBefore(true, {Host(), [fetch] { fetch->isAdOver = true; }});
+        AdsManager::ShowBefore(true, {RoutineOwner(), [fetch] { fetch->isAdOver = true; }});
     }
     co_await FetchSong(wanted, fetch);
     if (!fetch->isThere) {
-        StayInList();
+        ReturnToList();
         co_return;
     }
     (this->*onPrepared)();
@@ -105,18 +105,17 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
 
 void SongUI::OnSongPrepared()
 {
-    DebugLog::Log("Seconds from the choice of the song until it was ready: {}",
-                  float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
+    DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     PlayLoadedSong();
 }
 
 void SongUI::PlayLoadedSong()
 {
     if (!chosen.song) {
-        LogError("The row of the song {} has no chosen song to play", songID);
-        return StayInList();
+        LogError("Song :: {} undefined!!!", songID);
+        return ReturnToList();
     }
-    ModeChoice::ins->GiveBackDifficulty(); // on a result screen, it may still be the difficulty of the last song
+    ModeChoice::ins->RestoreDifficulty(); // on a result screen, it may still be the difficulty of the last song
     StartSong();
 }
 
@@ -124,7 +123,7 @@ void SongUI::StartSong() { BeginPlay("FreePlay:PlaySong:"); }
 
 /// Stores the order of the list, in which the songs then follow one another. On a result screen the row has no list, so
 /// the order of the mode applies.
-void SongUI::GoOnInList()
+void SongUI::StoreSongOrder()
 {
     std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;
     inTurn.clear();
@@ -135,24 +134,24 @@ void SongUI::GoOnInList()
 
 void SongUI::BeginPlay(std::string_view eventName)
 {
-    GoOnInList();
+    StoreSongOrder();
     if (selectMode)
-        ModeChoice::ins->LendDifficulty(selectMode->currentDifficultMode);
+        ModeChoice::ins->SetDifficultyForNextPlay(selectMode->currentDifficultMode);
     SongRun::ins->StartGame(chosen.mode, chosen.song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
-    Start(Host(), GoToPlay(Host(), [this] { LoadGameScene(); }));
+    Start(RoutineOwner(), GoToPlay(RoutineOwner(), [this] { LoadGameScene(); }));
     Analytics::Design(std::string(eventName) + chosen.song->id);
 }
 
-void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine()); }
+void SongUI::LoadGameScene() { Start(RoutineOwner(), LoadSceneRoutine()); }
 
 Routine SongUI::LoadSceneRoutine()
 {
     co_await LoadPlayScene();
     if (!SceneExists(SongRun::ins->GetSceneGameName()))
-        StayInList();
+        ReturnToList();
 }
 
 } // namespace rvx

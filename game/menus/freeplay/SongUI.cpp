@@ -268,7 +268,7 @@ void SongUI::OnClickCustomSongOptionPopup()
 {
     if (!ISongOptions::current)
         return;
-    GoOnInList(); // the song may be started from the options
+    StoreSongOrder(); // the song may be started from the options
     ISongOptions::current->Show(song, gameMode);
 }
 

@@ -113,9 +113,9 @@ public:
 
 protected:
     /// Returns false while another song is being started, so that only the first press counts.
-    static bool BeginEntering();
+    static bool LockSongChoice();
     /// Allows other songs to be chosen again, for example while a dialog asks how to play this one.
-    static void EndEntering();
+    static void UnlockSongChoice();
     /// Counts a watched advertisement. Returns how many are still needed to unlock the song.
     virtual int CountAdOf(const Choice& watched);
     virtual std::string WatchAdsEvent() const { return "FreePlay:WatchAds:" + chosen.song->id; }
@@ -123,17 +123,17 @@ protected:
     /// Starts the play and the loading of its scene. Most modes share these steps.
     void BeginPlay(std::string_view eventName);
     /// Removes the loading screen, so that the player can go on in the list. Called if no play follows.
-    static void StayInList();
+    static void ReturnToList();
 
 private:
     void ShowDownloadState();
     void ShowNumbers();
     void ShowBackgroundPicture();
     void MarkFavourite(bool isFavourite);
-    void GoOnInList();
+    void StoreSongOrder();
 
     bool Choose();
-    engine::Ref<engine::Component> Host();
+    engine::Ref<engine::Component> RoutineOwner();
     engine::Routine PrepareSongRoutine(void (SongUI::*onPrepared)());
     void OnSongPrepared();
     void OnUnlockAdRewarded();

@@ -27,7 +27,7 @@ void SongUI::viewAdsToUnlock()
     if (!Choose())
         return;
     onClickSong();
-    Start(Host(), PrepareSongRoutine(&SongUI::ShowUnlockAd));
+    Start(RoutineOwner(), PrepareSongRoutine(&SongUI::ShowUnlockAd));
 }
 
 void SongUI::ShowUnlockAd()
@@ -35,16 +35,16 @@ void SongUI::ShowUnlockAd()
     if (GameConfig::AUTO_PLAY)
         return CountAd(false);
     auto stay = [](std::string_view reason) {
-        StayInList();
+        ReturnToList();
         TellPlayer(reason);
     };
     auto fail = [stay] {
-        LogInfo("No advertisement is available");
+        LogInfo("No ads avaiable now");
         stay(NoAds);
     };
     if (!AdsManager::ins)
         return fail();
-    const Ref<Component> host = Host();
+    const Ref<Component> host = RoutineOwner();
     AdsManager::ins->ShowRewardedAd({host, [this] { OnUnlockAdRewarded(); }}, {host, fail},
                                     {host, [stay] { stay(Skipped); }}, true);
 }
@@ -69,7 +69,7 @@ void SongUI::CountAd(bool playsAfterwards)
     if (song == chosen.song)
         updateSongStatus(isOpen, left);
     if (isOpen && !playsAfterwards) {
-        StayInList();
+        ReturnToList();
         if (listSongController)
             listSongController->loadListSong(listSongController->currentTab, "", 0);
         return;
@@ -84,11 +84,11 @@ void SongUI::CountAd(bool playsAfterwards)
 void SongUI::OnClickUnlockByCoin()
 {
     const auto buy = [this, wanted = Choice{song, gameMode, song->GetCoinUnlockPrice(), totalNumAdsToUnlock}] {
-        if (!BeginEntering())
+        if (!LockSongChoice())
             return;
         chosen = wanted;
         onClickSong();
-        Start(Host(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
+        Start(RoutineOwner(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
     };
     if (IsSongOpen(gameMode, *song))
         return buy(); // it was unlocked while the row still showed the price
@@ -102,7 +102,7 @@ void SongUI::OnCoinUnlockPrepared()
         TellPlayer("Unlocked successfully");
     });
     if (!isOwn) // the coins were spent while the song was downloaded
-        return StayInList();
+        return ReturnToList();
     if (song == chosen.song)
         updateSongStatus(true, 0);
     PlayLoadedSong();

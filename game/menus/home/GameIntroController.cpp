@@ -92,12 +92,12 @@ void GameIntroController::ShowIntro(bool isShown)
 void GameIntroController::OnPaused(bool isPaused)
 {
     isAway = isPaused;
-    HoldUnseenFilm(); // a minimised program has no further frame
+    PauseFilmWhileHidden(); // a minimised program has no further frame
 }
 
 /// Pauses the film while the player is in another program, or while an advertisement covers it. An advertisement may be
 /// shown when the player comes back.
-void GameIntroController::HoldUnseenFilm()
+void GameIntroController::PauseFilmWhileHidden()
 {
     const bool mustWait = isAway || IsAdOnScreen();
     if (!isPlaying || mustWait == std::exchange(isHeld, mustWait))

@@ -32,14 +32,14 @@ public:
     void SkipGameIntro();
 
     void OnCreated() override;
-    void OnFrame() override { HoldUnseenFilm(); }
+    void OnFrame() override { PauseFilmWhileHidden(); }
     void OnPaused(bool isPaused) override;
 
 private:
     const GameIntroData* FindUnseen() const;
     engine::Routine FinishGameIntro();
     void ShowIntro(bool isShown);
-    void HoldUnseenFilm();
+    void PauseFilmWhileHidden();
 
     engine::RoutineRef finishRoutine;
     bool isAway = false; ///< the player has switched to another program

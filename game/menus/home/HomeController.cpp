@@ -6,9 +6,9 @@
 #include "game/data/SettingController.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/GameModes.h"
+#include "game/levels/PanelTarget.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
-#include "game/levels/WayIn.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
@@ -66,7 +66,7 @@ void HomeController::EnterGame()
 /// Returns the end of the story if the program was closed before the player saw it, else the mode selection.
 std::string HomeController::FirstMenu()
 {
-    const std::string end = UntoldEndOfStory;
+    const std::string end = PendingEndOfStory;
     return SceneExists(end) ? end : SCENE_MODE_SELECT();
 }
 
@@ -84,7 +84,7 @@ Routine HomeController::Enter()
 
 void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
 {
-    LeadTo(event.screenType, event.screenId);
+    ChoosePanelTarget(event.screenType, event.screenId);
     ModeSelectController::preSubscene = event.screenType;
     EnterGame();
 }

@@ -245,8 +245,8 @@ Routine ModeSelectController::OpenGameWebShellRoutine()
 {
     SceneLoading::Instance()->StartLoading();
     SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
-    co_await SceneLoading::Instance()->UntilGivenUp(catalogLoader.EnsureCatalogLoaded(webGameCatalog, true));
-    if (SceneLoading::Instance()->IsGivenUp()) {
+    co_await SceneLoading::Instance()->UntilCancelled(catalogLoader.EnsureCatalogLoaded(webGameCatalog, true));
+    if (SceneLoading::Instance()->IsCancelled()) {
         isEnteringGame = false;
         co_return;
     }
@@ -254,7 +254,7 @@ Routine ModeSelectController::OpenGameWebShellRoutine()
     SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
     ComingPlay& comingPlay = *ComingPlay::ins;
     comingPlay.html5GameData = MakePortalLaunch(catalog ? catalog->PortalEntry() : nullptr);
-    LogInfo("Opening the web games at {}", comingPlay.html5GameData->fileUrl);
+    LogInfo("OpenGameWebShell: {}", comingPlay.html5GameData->fileUrl);
     if (comingPlay.html5GameData->fileUrl.empty()) {
         isEnteringGame = false;
         SceneLoading::Instance()->EndLoading();

@@ -87,7 +87,7 @@ private:
     // WeekStart.cpp
     engine::Routine EnterStoryWeek(SongRef song);
     engine::Routine TryWeekWithAdsRoutine(SongRef song);
-    void StayHere(std::string_view reason);
+    void CancelStart(std::string_view reason);
 
     engine::Routine OpenGameWebShellRoutine();
     WebGameCatalogRuntimeLoader catalogLoader;

@@ -170,7 +170,7 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
     const auto& catalog = catalogLoader.Catalog();
     const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
     if (link && AppLinkFollower::TakeGameOf(*link, catalog)) {
-        DebugLog::Log("The program starts with the web game of the link {}", link->Url);
+        DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
         *next = {std::string(SCENE_GAME_WEB_SHELL), true};
     }
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && catalog && catalog->HasPortal()) {

@@ -21,7 +21,7 @@ static SongRef SongToStart() { return SongRun::ins->SongToStart(Weeks::ins->curr
 
 static void TellPlay(const SongRef& song) { Analytics::Design("StoryMode:PlaySong:" + song->id); }
 
-void ModeSelectController::StayHere(View reason)
+void ModeSelectController::CancelStart(View reason)
 {
     isEnteringGame = isChangingScene = false;
     SceneLoading::Instance()->EndLoading();
@@ -47,10 +47,10 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
     SceneLoading::Instance()->StartLoading();
     TellPlay(song);
     ModeChoice& mode = *ModeChoice::ins;
-    mode.LendDifficulty(SongRun::ins->DifficultyOf(*song));
+    mode.SetDifficultyForNextPlay(SongRun::ins->DifficultyOf(*song));
     co_await EnterGameCor(song, mode.gameMode, mode.gameDifficultMode, false, false, true);
-    mode.GiveBackDifficulty();
-    StayHere(""); // the play could not be started, otherwise this scene would be destroyed
+    mode.RestoreDifficulty();
+    CancelStart(""); // the play could not be started, otherwise this scene would be destroyed
 }
 
 void ModeSelectController::OnClickTryWeekWithAds()
@@ -87,7 +87,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
     auto stay = [this, state](View reason) {
         state->isCloseAds = state->isUnwatched = true;
         SceneLoading::Instance()->OnClickSkip(); // the song may still be downloading
-        StayHere(reason);
+        CancelStart(reason);
     };
     auto showAd = [this, state, stay](float progress) {
         if (progress < 0.01f || std::exchange(state->isShowAds, true))
@@ -112,7 +112,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
     if (state->isUnwatched)
         co_return;
     if (!state->isPrepared) { // the song could not be downloaded, and the player was told
-        StayHere("");
+        CancelStart("");
         co_return;
     }
     TellPlay(song);

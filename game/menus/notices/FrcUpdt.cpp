@@ -28,7 +28,7 @@ static Ref<Object> AddElement(Ref<Object> parent, const char* name, Vec2 size)
 
 void FrcUpdt::SetData(const BannerData& banner)
 {
-    LogInfo("The player must install a new version: {}", ToJson(banner));
+    LogInfo("Force update {}", ToJson(banner));
     const Ref<Canvas> canvas = GetObject().Add<Canvas>();
     canvas->sortingOrder = 100;
     GetObject().Add<CanvasScaler>()->referenceResolution = {800, 600}; // makes the cover larger than any screen

@@ -27,7 +27,7 @@ static void TakeCopy()
     TakeSettingsCopy(JoinWithStored);
     SettingController::ApplySetting();
     ModeChoice::ins->ResetDifficulty();
-    TakeStoredProgress();
+    RefreshAfterProgressChange();
 }
 
 static void RefuseCopy()

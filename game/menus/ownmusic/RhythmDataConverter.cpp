@@ -33,7 +33,7 @@ constexpr float FadeSeconds = 0.5f;
 
 void RhythmDataConverter::OnFileSelected(std::string path)
 {
-    LogInfo("Loading the player's own music from {}", path);
+    LogInfo("Onfile selected {}", path);
     Start(this, FileSelectedRoutine(std::move(path)));
     AlphaLoading::Instance()->StartLoading(FadeSeconds);
 }
@@ -50,7 +50,7 @@ Routine RhythmDataConverter::LoadAudio(std::string url, std::function<void(Audio
     co_await uwr;
     const bool isThere = uwr->Result() == HttpResult::Success;
     if (!isThere)
-        LogError("The music can't be loaded: {}", uwr->Problem());
+        LogError("File load error.\n{}", uwr->Problem());
     if (onComplete)
         onComplete(isThere ? uwr->Get<AudioClip>() : nullptr);
 }
@@ -73,7 +73,7 @@ Routine RhythmDataConverter::AnalyzeLoadedClip()
     analysisResult = analyzer->Analyze(loadedClip, FirstSeconds);
     auto isAnalysisDone = [this] { return analyzer->IsDone(); };
     co_await Until(isAnalysisDone);
-    LogInfo("Onsets found in the music: {}", analysisResult->onsets.size());
+    LogInfo("Onset count {}", analysisResult->onsets.size());
     AudioManager2::Instance().PlaySFX("confirmMenu");
     characterSelect->Open({this, [this] { OnCharacterConfirmed(); }});
     AlphaLoading::Instance()->EndLoading(FadeSeconds); // otherwise, it would hide the singers
@@ -96,7 +96,7 @@ void RhythmDataConverter::OnRewardedAdWatched()
 
 void RhythmDataConverter::OnRewardedAdFailed()
 {
-    LogInfo("No advertisement is available");
+    LogInfo("No ads avaiable now");
     TellNoAds();
 }
 

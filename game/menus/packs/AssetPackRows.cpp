@@ -95,7 +95,7 @@ void AssetPackInfoController::StartDownload()
         assetPack->StartDownload();
         ShowDownloading();
     } else if (packStatus == PACKSTATUS_NEEDS_PERMISSION && !std::exchange(cellularRetryPending, true)) {
-        LogInfo("Asking again whether to download with mobile data");
+        LogInfo("Cellular data request retry");
         assetPack->RequestCellularDataDownload();
     }
 }

@@ -45,7 +45,7 @@ Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, 
 {
     co_await Seconds(0.5f);
     ask(isAwaited);
-    co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsGivenUp(); });
+    co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsCancelled(); });
     if (!isAwaited())
         co_return;
     EndLoading(); // the player has cancelled the loading; a later answer is ignored

@@ -68,7 +68,7 @@ static std::string TitleOf(const std::string& id)
     const std::optional<int64_t> time = ParseInt64(id);
     if (time && *time >= First && *time <= Last)
         return DateTime::FromUnixMilliseconds(*time).Write(DateForm::DayFirst);
-    DebugLog::Log("The recording id {} is no valid time: {}", id, time ? "out of range" : "not a number");
+    DebugLog::Log("Error parsing timestamp: {}, Error: {}", id, time ? "out of range" : "not a number");
     return "Invalid date";
 }
 

@@ -30,7 +30,7 @@ void RecordedPreviewPopup::OnPreview()
         return TellPlayer("Please input record data");
     Result<LoopGameActionTrackingDataWrapper> recording = ReadSharedLoops(recordDataInputField->Text());
     if (!recording) {
-        DebugLog::LogWarning("The shared recording can't be read: {}", recording.Message());
+        DebugLog::LogWarning("Error preview recorded data: {}", recording.Message());
         return TellPlayer("Record data is invalid");
     }
     LoopGameActionTrackingController::BeforeLeaving([recording = std::move(*recording)] { Open(recording); });

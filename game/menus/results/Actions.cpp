@@ -166,7 +166,7 @@ void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 
 void RVXGameResult::UnlockNextSongByAds()
 {
-    adForSong.Watch(this, SongCatalog::ins->GetNextSong(), [this] { GoToNext(); });
+    adForSong.Watch(this, SongCatalog::ins->GetNextSong(), [this] { PlayUnlockedSong(); });
 }
 
 void RVXGameResult::UnlockCurrentSongByAds()
@@ -185,11 +185,11 @@ void RVXGameResult::UnlockNextSongByCoin()
         TellPlayer("Unlocked successfully");
     };
     if (BuyForCoins(next->GetCoinUnlockPrice(), IsSongOpen(mode, *next), give))
-        GoToNext();
+        PlayUnlockedSong();
 }
 
 /// Updates the buttons first, because the song may be unlocked now and the player may cancel its download.
-void RVXGameResult::GoToNext()
+void RVXGameResult::PlayUnlockedSong()
 {
     SetupButtons();
     GameResultSceneController::ins->NextLevel();

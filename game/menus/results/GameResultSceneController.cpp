@@ -95,7 +95,7 @@ void GameResultSceneController::OnBtnNextClick()
     if (!CanLeave())
         return;
     isWeekCleared = SongRun::ins->IsClearWeek();
-    if (isWeekCleared && TellEndOfStory())
+    if (isWeekCleared && OpenEndOfStory())
         return;
     if (isWeekCleared && gWeekClear)
         return ShowWeekClearScreen();
@@ -104,7 +104,7 @@ void GameResultSceneController::OnBtnNextClick()
 }
 
 /// Opens the scene for the end of the story. Returns false if the story continues.
-bool GameResultSceneController::TellEndOfStory()
+bool GameResultSceneController::OpenEndOfStory()
 {
     std::string scene = EndOfStory();
     if (scene.empty())
@@ -233,7 +233,7 @@ void GameResultSceneController::AllowActiveScene()
 {
     if (!sceneLoadOperation) // the next scene was requested with LoadScene
         return SceneController::AllowActiveScene();
-    Start(this, Follow(sceneLoadOperation));
+    Start(this, WaitForScene(sceneLoadOperation));
     sceneLoadOperation->allowActivation = true;
 }
 

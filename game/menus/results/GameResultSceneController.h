@@ -59,10 +59,10 @@ private:
     engine::Routine EnterSong(SongRef song, GameMode mode);
     engine::Routine NextLevelCor();
     engine::Routine ReplayCor();
-    engine::Routine Follow(std::shared_ptr<engine::SceneLoad> load);
-    void Stay();
+    engine::Routine WaitForScene(std::shared_ptr<engine::SceneLoad> load);
+    void CancelLeaving();
     void LeaveWeek();
-    bool TellEndOfStory();
+    bool OpenEndOfStory();
 
     bool isLeaving = false;
     bool isWeekCleared = false; ///< the panel of the finished week is shown

@@ -1,8 +1,8 @@
 // The ways from a result back to the menus.
 #include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
+#include "game/levels/ReturnScene.h"
 #include "game/levels/SongRun.h"
-#include "game/levels/WayOut.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/GameResultSceneController.h"
@@ -34,7 +34,7 @@ static void TurnToNextWeek()
 /// and returns false. Also returns false if the player has already chosen another way.
 bool GameResultSceneController::LeaveFor(std::string scene)
 {
-    if (!CanLeave() || (HasFinishedWeek() && TellEndOfStory()))
+    if (!CanLeave() || (HasFinishedWeek() && OpenEndOfStory()))
         return false;
     BeginLeaving();
     LeaveWeek();
@@ -43,7 +43,7 @@ bool GameResultSceneController::LeaveFor(std::string scene)
     return true;
 }
 
-static std::string SceneBehindResult() { return SceneBehindPlay(ModeChoice::ins->gameMode); }
+static std::string SceneBehindResult() { return SceneAfterPlay(ModeChoice::ins->gameMode); }
 
 void GameResultSceneController::OnBtnHomeClick() { LeaveFor(SceneBehindResult()); }
 
@@ -62,19 +62,19 @@ Routine GameResultSceneController::GoTo(std::string scene)
     co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
     if (scene != SCENE_EVENT_REGULAR)
         ModeChoice::ins->eventId.clear();
-    ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
+    ShowAdBefore(true, [this, scene] { Start(this, WaitForScene(LoadSceneAsync(scene))); });
 }
 
 /// Waits for the next scene. When it is loaded, this routine ends together with the result scene. The last line only
 /// runs if the requested scene doesn't exist.
-Routine GameResultSceneController::Follow(std::shared_ptr<SceneLoad> load)
+Routine GameResultSceneController::WaitForScene(std::shared_ptr<SceneLoad> load)
 {
     co_await load;
-    Stay();
+    CancelLeaving();
 }
 
 /// Called if the requested scene doesn't exist. Removes the loading screen, and lets the player choose again.
-void GameResultSceneController::Stay()
+void GameResultSceneController::CancelLeaving()
 {
     ScreenReady();
     sceneLoadOperation.reset();

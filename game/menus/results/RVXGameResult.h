@@ -59,7 +59,10 @@ public:
 
     void OnEnabled() override;
     void OnStarted() override; ///< sets up what isn't revealed line by line
-    bool IsTelling() const override { return !isPlayed && reveal && !reveal->IsDone() && GetObject().IsActiveInTree(); }
+    bool IsStillShowing() const override
+    {
+        return !isPlayed && reveal && !reveal->IsDone() && GetObject().IsActiveInTree();
+    }
 
 protected:
     virtual engine::Routine PlayResult(); ///< reveals the results line by line
@@ -90,7 +93,7 @@ private:
     void AfterNotice(SongRef song, void (RVXGameResult::*action)());
     /// Does what the NEXT button does. After the last song of a week, shows the panel of the finished week.
     void GoNext();
-    void GoToNext(); ///< plays the next song after the player has paid for it
+    void PlayUnlockedSong(); ///< plays the next song after the player has paid for it
     void StartReplay();
     engine::Routine ReplayCor();
     void UnlockNextSongByAds();

@@ -29,7 +29,7 @@ public:
     void OnBtnHomeClick();
 
     void OnEnabled() override;
-    bool IsTelling() const override { return !isPlayed && GetObject().IsActiveInTree(); }
+    bool IsStillShowing() const override { return !isPlayed && GetObject().IsActiveInTree(); }
 
 private:
     engine::Routine PlayResult();

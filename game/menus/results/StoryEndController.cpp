@@ -40,7 +40,7 @@ void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();
     IResultReveal::current = this;
-    UntoldEndOfStory = "";
+    PendingEndOfStory = "";
     RememberSubScreen(SCENE_MODE_SELECT(), "");
     btnEncore->SetActive(Encore() != nullptr);
     ScreenReady();

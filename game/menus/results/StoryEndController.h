@@ -17,7 +17,7 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
-    bool IsTelling() const override { return true; } ///< always true, so that no reward covers the picture
+    bool IsStillShowing() const override { return true; } ///< always true, so that no reward covers the picture
     void OnBtnHomeClick();
     void OnBtnEncoreClick();
 

@@ -29,7 +29,7 @@ public:
     float animTime = 0.5f;                   ///< seconds between two reveals
 
     void Show(Match match);
-    bool IsTelling() const override { return !buttonContainer->IsActive(); }
+    bool IsStillShowing() const override { return !buttonContainer->IsActive(); }
     void OnClickBtnReplay();
     void OnClickBtnUnlockAndReplay();
 

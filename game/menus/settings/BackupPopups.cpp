@@ -67,7 +67,7 @@ void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
     const auto succeed = [unlock](const GeneralResponse&) {
         unlock();
         Tell(BackedUp);
-        TakeStoredProgress(); // even if the player has left this screen
+        RefreshAfterProgressChange(); // even if the player has left this screen
     };
     IBackupClient::current->Backup(OwnId(), succeed, fail);
 }
@@ -107,7 +107,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
 void RestoreGameDataPopup::OnRestoreSucceeded()
 {
     Tell(Restored);
-    TakeStoredProgress();
+    RefreshAfterProgressChange();
 }
 
 void RestoreGameDataPopup::OnRestoreFailed()

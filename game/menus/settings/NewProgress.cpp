@@ -44,7 +44,7 @@ static void ForgetOldProgress()
     PlayerInfoController::Instance().UpdatePlayerInfo();
 }
 
-void TakeStoredProgress()
+void RefreshAfterProgressChange()
 {
     ForgetOldProgress();
     const bool isOnTheWay = SceneLoading::Instance()->content->IsActive(); // a scene is loading, perhaps a play
@@ -79,7 +79,7 @@ static void ForgetDifficulty()
     const Difficulty now = mode.gameDifficultMode;
     mode.ResetDifficulty();
     if (IsPlayUnderWay())
-        mode.LendDifficulty(now);
+        mode.SetDifficultyForNextPlay(now);
 }
 
 void DeleteProgress()
@@ -91,7 +91,7 @@ void DeleteProgress()
     AudioManager2::Instance().UpdateVolume();
     if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
         settings->InitSettingUI(); // the settings stay open over a play
-    TakeStoredProgress();
+    RefreshAfterProgressChange();
 }
 
 } // namespace rvx

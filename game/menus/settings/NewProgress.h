@@ -5,7 +5,7 @@ namespace rvx {
 
 /// Resets what the game still knows of the old progress. If the current screen has the settings, loads it again.
 /// Doesn't interrupt a play.
-void TakeStoredProgress();
+void RefreshAfterProgressChange();
 /// Deletes the player's progress and all options.
 void DeleteProgress();
 

@@ -50,7 +50,7 @@ void SettingScreen::UpdateTapAreaPositionText()
 }
 
 /// Moves the notes together with the tap area, because a paused play doesn't move them itself.
-static Routine TakeNotesAlong(Ref<GameController> play, double until)
+static Routine MoveNotesWithTapArea(Ref<GameController> play, double until)
 {
     while (play && Time::RealNow() < until) {
         play->movement.UpdateBoxPosition(0);
@@ -68,7 +68,7 @@ void SettingScreen::MoveTapArea()
         return;
     play->LoadTapAreaPositionConfig();
     play->UpdateTapAreaPosition(Duration);
-    Start(play, TakeNotesAlong(play, Time::RealNow() + Duration));
+    Start(play, MoveNotesWithTapArea(play, Time::RealNow() + Duration));
 }
 
 // The player's own height

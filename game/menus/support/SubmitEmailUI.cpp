@@ -11,16 +11,16 @@ using namespace engine;
 
 DESCRIBE(SubmitEmailUI)
 {
-    FIELDS(emailInput, sendButton, nobodyListens)
+    FIELDS(emailInput, sendButton, noServerNotice)
     CALLABLE(Hide, OnSubmitEmail)
 }
 
-void TellNobodyListens() { TellPlayer("There is no server yet that could take it. Your text stays here."); }
+void TellNoServer() { TellPlayer("There is no server yet that could take it. Your text stays here."); }
 
-void OfferSending(Button& send, Object& nobodyListens)
+void OfferSending(Button& send, Object& noServerNotice)
 {
     send.GetObject().SetActive(IUserApiService::CanAsk());
-    nobodyListens.SetActive(!IUserApiService::CanAsk());
+    noServerNotice.SetActive(!IUserApiService::CanAsk());
 }
 
 void KeepText(InputField& field, std::string_view key)
@@ -40,7 +40,7 @@ void SubmitEmailUI::Show(const UserInformation& information)
     if (!userInformation) // otherwise, it may already contain the address that was sent last
         userInformation = information;
     GetObject().SetActive(true);
-    OfferSending(*sendButton, *nobodyListens);
+    OfferSending(*sendButton, *noServerNotice);
     FillIn(*emailInput, information);
 }
 
@@ -52,7 +52,7 @@ void SubmitEmailUI::OnSubmitEmail()
     if (userInformation && userInformation->email == email)
         return TellPlayer("Your email is already submitted");
     if (!IUserApiService::CanAsk())
-        return TellNobodyListens();
+        return TellNoServer();
     FollowUsRequest request;
     request.email = email;
     sendButton->SetInteractable(false);

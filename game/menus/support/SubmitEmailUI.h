@@ -12,9 +12,9 @@ namespace rvx {
 using UserInformation = std::optional<GetUserInformationResponse>;
 
 /// Tells the player that no server can receive the text, and that it stays in the form.
-void TellNobodyListens();
+void TellNoServer();
 /// Shows the button if there is a server that receives the text, otherwise the notice in its place.
-void OfferSending(engine::Button& send, engine::Object& nobodyListens);
+void OfferSending(engine::Button& send, engine::Object& noServerNotice);
 /// Stores the text of a field whenever it changes, and fills the field with the stored text now.
 void KeepText(engine::InputField& field, std::string_view key);
 /// Fills in the address that the player has typed. If there is none, uses the one that the server knows.
@@ -27,8 +27,8 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::InputField> emailInput;
-    engine::Ref<engine::Button> sendButton;    ///< disabled while waiting for an answer
-    engine::Ref<engine::Object> nobodyListens; ///< shown instead while there is no server
+    engine::Ref<engine::Button> sendButton;     ///< disabled while waiting for an answer
+    engine::Ref<engine::Object> noServerNotice; ///< shown instead while there is no server
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

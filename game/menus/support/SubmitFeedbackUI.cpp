@@ -12,7 +12,7 @@ using namespace engine;
 
 DESCRIBE(SubmitFeedbackUI)
 {
-    FIELDS(emailInput, feedbackInput, feedbackType, sendButton, nobodyListens)
+    FIELDS(emailInput, feedbackInput, feedbackType, sendButton, noServerNotice)
     CALLABLE(Hide, OnSubmitFeedback)
 }
 
@@ -25,7 +25,7 @@ void SubmitFeedbackUI::OnCreated()
 void SubmitFeedbackUI::Show(const UserInformation& information)
 {
     GetObject().SetActive(true);
-    OfferSending(*sendButton, *nobodyListens);
+    OfferSending(*sendButton, *noServerNotice);
     // The server receives the index in this list.
     feedbackType->SetOptions({{Translated("Others")}, {Translated("Bug")}, {Translated("NewFeature")}});
     FillIn(*emailInput, information);
@@ -39,7 +39,7 @@ void SubmitFeedbackUI::OnSubmitFeedback()
     if (feedbackInput->Text().empty())
         return tell(Translated("Please input your feedback!"));
     if (!IUserApiService::CanAsk())
-        return TellNobodyListens();
+        return TellNoServer();
     SendFeedbackRequest request;
     request.feedback.SetType(feedbackType->Value());
     request.feedback.SetEmail(emailInput->Text());

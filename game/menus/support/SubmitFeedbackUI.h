@@ -13,7 +13,7 @@ public:
     engine::Ref<engine::InputField> emailInput, feedbackInput;
     engine::Ref<engine::Dropdown> feedbackType; ///< Show sets its options
     engine::Ref<engine::Button> sendButton;     ///< disabled while waiting for an answer
-    engine::Ref<engine::Object> nobodyListens;  ///< shown instead while there is no server
+    engine::Ref<engine::Object> noServerNotice; ///< shown instead while there is no server
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

@@ -46,8 +46,8 @@ Routine WeekSelect::DownloadWeek()
         const SongRef song = songs[i];
         if (i > 0 && AdsManager::ins)
             AdsManager::ins->ShowAdsAndLoading(true);
-        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, true, true));
-        if (SceneLoading::Instance()->IsGivenUp())
+        co_await SceneLoading::Instance()->UntilCancelled(delivery.CheckAndDownloadMap(song, true, true));
+        if (SceneLoading::Instance()->IsCancelled())
             co_return;
         if (!delivery.IsDownloaded(*song)) {
             DebugLog::Log("The song {} could not be downloaded", song->id);

@@ -75,23 +75,23 @@ void MusicBattleGameController::InitBattle()
 
 void MusicBattleGameController::FitCameras()
 {
-    const bool isLying = ModeChoice::ins && ModeChoice::ins->IsPCMode();
-    const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
+    const bool isWide = ModeChoice::ins && ModeChoice::ins->IsPCMode();
+    const float ratio = (isWide ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
     // In an upright layout, places, counters and cards are above each other, so a wider window only shows more at the
     // sides.
-    mainCamera->size = std::clamp(designSize * ratio, isLying ? 3.5f : designSize, 10.0f);
-    if (isLying)
+    mainCamera->size = std::clamp(designSize * ratio, isWide ? 3.5f : designSize, 10.0f);
+    if (isWide)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera)
         mapCamera->size = designMapSize * ratio;
     constexpr float Nearer = 0.35f;
-    UseRoom();
+    ArrangeForWindowWidth();
     mainCamera->size /= 1 + Nearer * room;
 }
 
 /// Arranges places and cards for the window. In a wide window, the places are further apart, in two rows, and the cards
 /// are larger.
-void MusicBattleGameController::UseRoom()
+void MusicBattleGameController::ArrangeForWindowWidth()
 {
     const float now = WidePlace::Room();
     if (std::exchange(room, now) == now)

@@ -107,7 +107,7 @@ public:
     void EndBattle(bool playerWon);
 
 private:
-    void UseRoom();
+    void ArrangeForWindowWidth();
     void ShowNextPlace();
 
     std::vector<engine::Ref<WidePlace>> places;

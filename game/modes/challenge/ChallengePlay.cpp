@@ -45,7 +45,7 @@ void ChallengeRun::Handle(IGameActivity& activity)
 /// already revived or has given up.
 bool ChallengeRun::BeginGameOver()
 {
-    if (!play.lostPlay.IsDeathOpen())
+    if (!play.lostPlay.IsLossUndecided())
         return false;
     play.RecordChallengeFailure();
     DataTransaction::Instance().onFinishedSongActivity =

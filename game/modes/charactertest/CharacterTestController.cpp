@@ -8,7 +8,7 @@
 #include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
 #include "game/play/flow/Pausing.h"
-#include "game/play/judging/NotesAsTheyWere.h"
+#include "game/play/judging/PastNotePositions.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -64,18 +64,18 @@ void CharacterTestController::Press(const Touch& touch)
         return;
     const int badBefore = badCount;
     {
-        const NotesAsTheyWere past(*this, touching.WaySince(touch.time));
+        const PastNotePositions past(*this, touching.WaySince(touch.time));
         PressBox(note);
     }
     if (!note->isTouched)
         return;
-    AdviseWhoHurries(badCount > badBefore);
+    ShowHintAfterEarlyPresses(badCount > badBefore);
     note->touchIndex = touch.finger;
     BringToLine(*note);
 }
 
 /// Shows a hint after several early presses in a row. Only early presses can be bad here, because the notes wait.
-void CharacterTestController::AdviseWhoHurries(bool isEarly)
+void CharacterTestController::ShowHintAfterEarlyPresses(bool isEarly)
 {
     constexpr int Hurry = 4; // presses in a row
     earlyPresses = isEarly ? earlyPresses + 1 : 0;
@@ -87,7 +87,7 @@ void CharacterTestController::AdviseWhoHurries(bool isEarly)
 void CharacterTestController::Hold(const Touch& touch)
 {
     const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
-    const NotesAsTheyWere past(*this, isLifted ? touching.WaySince(touch.time) : 0);
+    const PastNotePositions past(*this, isLifted ? touching.WaySince(touch.time) : 0);
     AnyNote(*this, [&](BoxBase& note) {
         if (note.touchIndex != touch.finger || !note.IsBeingHeld())
             return false;

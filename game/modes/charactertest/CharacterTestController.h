@@ -28,7 +28,7 @@ private:
     NoteRef NextNote();
     void Press(const engine::Touch& touch);
     void Hold(const engine::Touch& touch);
-    void AdviseWhoHurries(bool isEarly);
+    void ShowHintAfterEarlyPresses(bool isEarly);
     void BringToLine(const BoxBase& note);
 
     int earlyPresses = 0; ///< number of early presses in a row

@@ -106,7 +106,7 @@ private:
 
     bool EnterStage(const Song& song);
     void FitWindow();
-    void ComeNear();
+    void MoveToTable();
     void MakeWayForNotes(const Disk& open);
     int GetFoodHealth() const;
     void SetUpHealth(bool isFirstSong, float health);

@@ -79,11 +79,11 @@ void FoodGameController::OpenTable()
     OnStartAnimationsFinished();
     gameUI->HideSkipButton();
     ShowTable(true);
-    ComeNear();
+    MoveToTable();
 }
 
 /// Moves everything from its place in the last picture of the first film to its place in the window.
-void FoodGameController::ComeNear()
+void FoodGameController::MoveToTable()
 {
     constexpr float Time = 0.9f;
     Change(this, &FoodGameController::nearness, 1, Time).Ease(Ease::InOutCubic);
@@ -144,7 +144,7 @@ void FoodGameController::AssignRandomSong(Disk& disk)
     disk.song = std::make_shared<Song>(**drawn);
     songPool.erase(drawn);
     constexpr int Difficulties = 3;
-    ModeChoice::ins->LendDifficulty(Difficulty(songAssignCount++ % Difficulties));
+    ModeChoice::ins->SetDifficultyForNextPlay(Difficulty(songAssignCount++ % Difficulties));
     disk.onClick = [this](DiskRef clicked) { OnDiskClicked(clicked); };
 }
 

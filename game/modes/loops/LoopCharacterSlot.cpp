@@ -44,7 +44,7 @@ void LoopCharacterSlot::SetCharacter(Ref<LoopCharacter> newCharacter)
     character = isOfScene ? newCharacter : Instantiate(newCharacter);
     character->dontDestroy = isOfScene;
     PlaceCharacter(name);
-    Dress();
+    ApplyLook();
     Game().UpdateLoopCharacterLayer();
     SetMute(false);
     const bool isPlaced = !IsDefaultCharacter();
@@ -80,7 +80,7 @@ void LoopCharacterSlot::PlaceCharacter(const std::string& name)
     MoveY(character, object.transform.LocalPosition().y + Rise, Time).Ease(Ease::OutBack);
 }
 
-void LoopCharacterSlot::Dress()
+void LoopCharacterSlot::ApplyLook()
 {
     MaterialRef material = customCharacterDefaultMaterial;
     if (!IsDefaultCharacter()) {

@@ -69,7 +69,7 @@ public:
 private:
     void LeaveCharacter();
     void PlaceCharacter(const std::string& name);
-    void Dress();
+    void ApplyLook();
     void ShowTimeBar();
     void MakeTimeBar();
     void Record(LoopGameActionType type) const;

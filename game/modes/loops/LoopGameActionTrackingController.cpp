@@ -117,7 +117,7 @@ void LoopGameActionTrackingController::HandOver(const std::string& songId)
 
 void LoopGameActionTrackingController::TakeOver(const std::string& songId)
 {
-    RecordingOnTheWay recording = std::exchange(handedOver, {});
+    HandedOverRecording recording = std::exchange(handedOver, {});
     if (recording.songId != songId)
         return;
     recordedActions = std::move(recording.actions);
@@ -182,7 +182,7 @@ bool LoopGameActionTrackingController::IsActionDue(float ahead)
            instance->currentTime + ahead >= instance->recordedActions[instance->replayIndex]->time;
 }
 
-void LoopGameActionTrackingController::LeaveOut(float seconds)
+void LoopGameActionTrackingController::SubtractTime(float seconds)
 {
     if (instance)
         instance->currentTime -= seconds;

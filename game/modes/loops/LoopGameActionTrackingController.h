@@ -10,7 +10,7 @@
 namespace rvx {
 
 /// A recording that is passed on to the next screen when the screen is turned.
-struct RecordingOnTheWay {
+struct HandedOverRecording {
     std::string songId;
     LoopActions actions;
     float time = 0; ///< seconds recorded so far
@@ -54,7 +54,7 @@ public:
     /// Subtracts seconds from the time of the recording or replay. Loops start with a frame, so they start a little
     /// early or late. This difference must not count, because actions would otherwise meet other loops at another frame
     /// rate.
-    static void LeaveOut(float seconds);
+    static void SubtractTime(float seconds);
     static void PlayAction(LoopGameActionTrackingData& action);
 
     /// Returns false if the file can't be written. The song's list then stays unchanged.
@@ -69,7 +69,7 @@ public:
 private:
     void Replay();
 
-    static inline RecordingOnTheWay handedOver;
+    static inline HandedOverRecording handedOver;
 
     size_t replayIndex = 0;
     static inline engine::Ref<LoopGameActionTrackingController> instance;

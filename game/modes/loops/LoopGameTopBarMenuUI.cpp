@@ -66,14 +66,14 @@ void LoopGameTopBarMenuUI::ShowRecording()
     if (Tracker().isTracking)
         Show({.stop = true, .time = true});
     else if (!Tracker().recordedActions.empty() && !Tracker().isPreviewingRecorded)
-        ShowMade();
+        ShowFinishedRecording();
     else
         return;
-    ShowTape();
+    UpdateRecorderVisibility();
 }
 
 /// Shows the buttons for a finished recording.
-void LoopGameTopBarMenuUI::ShowMade()
+void LoopGameTopBarMenuUI::ShowFinishedRecording()
 {
     if (Tracker().isSaved)
         Show({.record = true, .preview = true, .share = true});
@@ -83,7 +83,7 @@ void LoopGameTopBarMenuUI::ShowMade()
 
 /// Shows or hides the recorder. While the menu is closed, the recorder is only visible during a recording or replay,
 /// and if there is a recording that isn't saved.
-void LoopGameTopBarMenuUI::ShowTape()
+void LoopGameTopBarMenuUI::UpdateRecorderVisibility()
 {
     const bool wouldBeLost = !Tracker().isSaved && !Tracker().recordedActions.empty();
     SetShown(recordBarMenu,
@@ -116,7 +116,7 @@ void LoopGameTopBarMenuUI::OnPreviewRecord()
 
 void LoopGameTopBarMenuUI::OnStopPreviewRecord()
 {
-    ShowMade();
+    ShowFinishedRecording();
     Tracker().StopReplaying();
     Game().ResumeGame();
 }
@@ -126,7 +126,7 @@ void LoopGameTopBarMenuUI::OnSaveRecord()
     if (!Game().currentSong || !Tracker().SaveRecordedAction(Game().currentSong->id))
         return ToastManager::Instance().showToast(Translated("The recording could not be saved"));
     Show({.record = true, .share = true});
-    ShowTape();
+    UpdateRecorderVisibility();
     ToastManager::Instance().showToast(Translated("Save record success"));
 }
 
@@ -141,7 +141,7 @@ void LoopGameTopBarMenuUI::OnDeleteRecord()
     CommonPopup::ins()->Ask("", Translated("Throw this recording away?"), this, [this] {
         Tracker().ThrowAway();
         Show({.record = true});
-        ShowTape();
+        UpdateRecorderVisibility();
     });
 }
 
@@ -183,7 +183,7 @@ void LoopGameTopBarMenuUI::HideTopBarMenu()
     SetShown(topBar, true);
     SetShown(topBarMenu, false);
     SetShown(listIconAds, false);
-    ShowTape();
+    UpdateRecorderVisibility();
     Game().ResumeGame();
 }
 

@@ -41,8 +41,8 @@ public:
 private:
     struct Controls;
     void Show(const Controls& shown);
-    void ShowMade();
-    void ShowTape();
+    void ShowFinishedRecording();
+    void UpdateRecorderVisibility();
 };
 
 } // namespace rvx

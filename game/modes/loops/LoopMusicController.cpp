@@ -85,7 +85,7 @@ void LoopMusicController::GoOnFrom(int loop, float elapsed)
 /// Returns true while an advertisement or a dialog is shown.
 bool LoopMusicController::MustWait() const { return IsAdOnScreen() || CommonPopup::ins()->IsShown(); }
 
-void LoopMusicController::StandStill(bool still)
+void LoopMusicController::PausePlayAndTime(bool still)
 {
     if (still == std::exchange(isStill, still))
         return;
@@ -97,12 +97,12 @@ void LoopMusicController::StandStill(bool still)
 void LoopMusicController::OnPaused(bool isAway)
 {
     isPlayerAway = isAway;
-    StandStill(MustWait()); // done here, because a minimised program has no further frames
+    PausePlayAndTime(MustWait()); // done here, because a minimised program has no further frames
 }
 
 void LoopMusicController::OnFrame()
 {
-    StandStill(MustWait());
+    PausePlayAndTime(MustWait());
     BPMTick::OnFrame();
     UpdateLoop();
 }
@@ -129,7 +129,7 @@ void LoopMusicController::AdvanceLoop()
         return;
     const float late = loopElapsed - TIME_LOOP;
     lateness = loopIndex == 0 ? 0 : std::clamp(lateness + late, 0.0f, Frame);
-    LoopGameActionTrackingController::LeaveOut(late);
+    LoopGameActionTrackingController::SubtractTime(late);
     loopElapsed = 0;
     ++loopIndex;
     elapsedTime = double(timePerBeat) * beatIndex;

@@ -54,7 +54,7 @@ protected:
     bool isPlayerAway = false; ///< the player is using another program
 
 private:
-    void StandStill(bool still);
+    void PausePlayAndTime(bool still);
     void DrawTimeBar();
 
     bool isStill = false;

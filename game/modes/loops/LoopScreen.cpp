@@ -49,7 +49,7 @@ void MusicLoopGameController::OnEnabled()
 
 void MusicLoopGameController::Init()
 {
-    isLying = IsToLie();
+    isWide = IsToLie();
     currentSong = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     mainCamera = Camera::Main();
     const Ref<Object> map = FindObject("MapCamera");
@@ -84,7 +84,7 @@ void MusicLoopGameController::FollowWindow()
         buttonRotate->GetObject().SetActive(canTurn);
     if (topBarMenuUI)
         SetShown(topBarMenuUI->buttonRotateScreen, canTurn);
-    if (isLying == IsToLie())
+    if (isWide == IsToLie())
         return;
     HandOver();
     LoadScene(SongRun::ins->GetSceneGameName());
@@ -95,10 +95,10 @@ void MusicLoopGameController::FitCameras()
     if (isUseCustomGameUI)
         return;
     constexpr float Least = 3.5f, Most = 10;
-    const float ratio = isLying ? 16 / 9.0f : 9 / 16.0f;
+    const float ratio = isWide ? 16 / 9.0f : 9 / 16.0f;
     const float aspect = mainCamera->Aspect();
     mainCamera->size = std::clamp(designSize * ratio / aspect, Least, Most);
-    if (isLying)
+    if (isWide)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera) // a wider window shows more of the stage at its sides, and the same height of it
         mapCamera->size = designMapSize * std::max(1.0f, ratio / aspect);
@@ -199,7 +199,7 @@ void MusicLoopGameController::SetupGameUI()
         return;
     if (!isUseCustomGameUI)
         AddTopBar();
-    if (isLying)
+    if (isWide)
         SetupLandscapeUI();
     const Ref<Canvas> canvas = UsedCanvas();
     listIconScrollRect = canvas ? canvas->GetObject().GetInChildren<ScrollView>(true) : nullptr;
@@ -295,7 +295,7 @@ void MusicLoopGameController::OnClickButtonRotateScreen()
         return;
     isChangingScene = true;
     HandOver();
-    SongCatalog::ins->SetGameMode(isLying ? GameMode::FreePlay : GameMode::FreePlayLandscape);
+    SongCatalog::ins->SetGameMode(isWide ? GameMode::FreePlay : GameMode::FreePlayLandscape);
     Start(this, RotateRoutine());
 }
 

@@ -118,7 +118,7 @@ protected:
 
 private:
     bool IsPreviewing() const;
-    engine::Ref<engine::Canvas> UsedCanvas() const { return isLying ? landscapeCanvas : portraitCanvas; }
+    engine::Ref<engine::Canvas> UsedCanvas() const { return isWide ? landscapeCanvas : portraitCanvas; }
     void SetIconsInteractable(bool interactable);
     void ApplySolo(SlotRef reference);
     void ApplyVariant(bool horror);
@@ -131,7 +131,7 @@ private:
     void ReplayCorCorFinish();
     void KeepStageAboveIcons();
 
-    bool isLying = false; ///< set up for a wide window
+    bool isWide = false; ///< set up for a wide window
     bool isApplyingVariant = false;
     bool isSetUp = false, areSlotsReady = false;
     /// Sizes and height of the cameras on the screen for which the scene was designed.

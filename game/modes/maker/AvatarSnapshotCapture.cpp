@@ -28,13 +28,13 @@ Rect AvatarSnapshotCapture::GetSpriteBounds(const Object& character)
 namespace {
 
 /// Restores the values of the camera in its destructor.
-class LentCamera {
+class CameraRestorer {
 public:
-    explicit LentCamera(Camera& camera)
+    explicit CameraRestorer(Camera& camera)
         : camera(camera), target(camera.target), size(camera.size), clearMode(camera.clearMode),
           clearColor(camera.clearColor), position(camera.GetTransform().Position())
     {}
-    ~LentCamera()
+    ~CameraRestorer()
     {
         camera.target = target;
         camera.size = size;
@@ -42,8 +42,8 @@ public:
         camera.clearColor = clearColor;
         camera.GetTransform().SetPosition(position);
     }
-    LentCamera(const LentCamera&) = delete;
-    LentCamera& operator=(const LentCamera&) = delete;
+    CameraRestorer(const CameraRestorer&) = delete;
+    CameraRestorer& operator=(const CameraRestorer&) = delete;
 
 private:
     Camera& camera;
@@ -63,7 +63,7 @@ Result<Bitmap> AvatarSnapshotCapture::CaptureToTexture(const Object& character, 
     Display* display = Display::Current();
     if (!display)
         return Error{"can't take a picture without a display"};
-    const LentCamera lent(camera);
+    const CameraRestorer lent(camera);
     const Rect bounds = GetSpriteBounds(character);
     camera.target = target;
     camera.clearMode = ClearMode::Color;

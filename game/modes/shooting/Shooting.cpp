@@ -6,7 +6,7 @@
 #include "game/data/GameConfig.h"
 #include "game/modes/shooting/GunController.h"
 #include "game/modes/shooting/ShottingGameController.h"
-#include "game/play/judging/NotesAsTheyWere.h"
+#include "game/play/judging/PastNotePositions.h"
 #include "game/play/judging/Touching.h"
 #include "game/progress/LuckyItems.h"
 
@@ -72,8 +72,8 @@ void ShottingGameController::HandleTouch()
         shotUntil = last;
     while (shotUntil < last && isPlaying()) {
         const double time = double(++shotUntil) / StepsPerSecond;
-        const NotesAsTheyWere past(*this, float(now - time) * boxSpeed);
-        touching.LetNotesPlay();
+        const PastNotePositions past(*this, float(now - time) * boxSpeed);
+        touching.HandleDueEvents();
         if (time >= trigger.changed)
             sightX = sightNow;
         if (trigger.IsDownAt(time))
@@ -149,7 +149,7 @@ void ShottingGameController::Shoot(BoxBase& note)
 
 /// Returns true if the player has to keep holding the note. This isn't necessary for notes that wait for the finger
 /// after a pause, or while a singer's skill plays.
-static bool IsHeldByNobody(const BoxBase& note)
+static bool MustKeepHolding(const BoxBase& note)
 {
     return note.IsBeingHeld() && !note.isOpponent && !note.CanWaitForFinger() && !AutoPlaySkill::TRIGGERED_AUTO_PLAY;
 }
@@ -158,7 +158,7 @@ static bool IsHeldByNobody(const BoxBase& note)
 void ShottingGameController::ReleaseLeftNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
-        if (IsHeldByNobody(note) && !IsSightOnNote(note) && !IsSightNearNote(note))
+        if (MustKeepHolding(note) && !IsSightOnNote(note) && !IsSightNearNote(note))
             ReleaseBox(&note);
         return false;
     });
@@ -167,7 +167,7 @@ void ShottingGameController::ReleaseLeftNotes()
 void ShottingGameController::ReleaseHeldNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
-        if (IsHeldByNobody(note))
+        if (MustKeepHolding(note))
             ReleaseBox(&note);
         return false;
     });

@@ -85,7 +85,7 @@ void TwoJivlerGameController::MoveApart(float distance)
 
 /// Rearranges both halves when the window has changed its shape, so that the players now sit side by side or face to
 /// face.
-void TwoJivlerGameController::SitDown()
+void TwoJivlerGameController::ArrangeHalves()
 {
     // Factor for the camera's size, because an upright half shows more of the stage's height.
     constexpr float StageOfHalf = 1.6f;
@@ -129,7 +129,7 @@ void TwoJivlerGameController::FitCameras()
 void TwoJivlerGameController::OnCameraSizeChanged(float oldSize, float newSize)
 {
     if (AreSideBySide() != wereSideBySide)
-        SitDown();
+        ArrangeHalves();
     MoveApart(AreSideBySide() ? newSize * fieldLayout.fittedAspect / 2 : 0);
     GameController::OnCameraSizeChanged(oldSize, newSize);
     const float ratio = newSize / oldSize;

@@ -127,7 +127,7 @@ bool TwoJivlerGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef
         return false;
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2, body = std::max(half, note->sizeY - half);
     const float early = GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale(), late = isLong ? 0 : early;
-    const float way = note->WayOfLine();
+    const float way = note->DistanceBeyondTapArea();
     return way >= -early && way <= late + body &&
            std::abs(pressed.x - note->boxPosition.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
 }

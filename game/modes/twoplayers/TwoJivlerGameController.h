@@ -98,7 +98,7 @@ public:
 
 private:
     float LineDistance() const;
-    void SitDown();
+    void ArrangeHalves();
     void MoveApart(float distance);
     std::shared_ptr<TwoPlayerMatchResult> NewMatch() const;
     IPlayerScoreCounter& PlayerOf(bool isUpper) const;

@@ -61,7 +61,7 @@ bool DTUGameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, b
 bool DTUGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
-    const bool isBehindEnd = isLong && note->WayOfLine() > std::max(half, note->sizeY - half);
+    const bool isBehindEnd = isLong && note->DistanceBeyondTapArea() > std::max(half, note->sizeY - half);
     return !note->isTouched && !isBehindEnd && GameController::IsTouchNearBox(pressed, note, isLong, forRelease);
 }
 

@@ -67,7 +67,7 @@ std::string Joined(std::string_view key, std::string_view before, std::string_vi
 
 std::string WithMoved(std::string_view key, std::string_view here)
 {
-    const std::string moved = StoredText(StoredKey(MovedKey, key));
+    const std::string moved = StoredText(StoredKey(MovedToBackupPrefix, key));
     if (moved.empty())
         return std::string(here);
     return AddsUp(key) ? Sum(key, moved, here) : Joined(key, moved, here);
@@ -76,20 +76,20 @@ std::string WithMoved(std::string_view key, std::string_view here)
 void RememberMoved(const BackupData& sent)
 {
     if (AddsUp(sent.key) || IsList(sent.key) || IsKeptRun(sent.key))
-        Store(StoredKey(MovedKey, sent.key), sent.data);
+        Store(StoredKey(MovedToBackupPrefix, sent.key), sent.data);
 }
 
 static std::vector<std::string> MovedKeys()
 {
     std::vector<std::string> keys = StoredSettings().Keys();
-    std::erase_if(keys, [](const std::string& key) { return !key.starts_with(MovedKey); });
+    std::erase_if(keys, [](const std::string& key) { return !key.starts_with(MovedToBackupPrefix); });
     return keys;
 }
 
 void TakeBackMoved()
 {
     for (const std::string& moved : MovedKeys())
-        if (const std::string key = moved.substr(MovedKey.size()); AddsUp(key))
+        if (const std::string key = moved.substr(MovedToBackupPrefix.size()); AddsUp(key))
             Store(key, ParseInt(WithMoved(key, std::to_string(StoredInt(key, AtBeginning(key))))).value_or(0));
 }
 

@@ -24,7 +24,7 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
     constexpr size_t LongestKey = 1000, LongestText = 1 << 20;
     if (entry.key.empty() || entry.key.size() > LongestKey || entry.data.size() > LongestText)
         return false;
-    if (!IsHarmless(entry.key, entry.data) || OwnerOf(entry.key) == KeyOwner::Installation)
+    if (!IsSafeValue(entry.key, entry.data) || OwnerOf(entry.key) == KeyOwner::Installation)
         return false;
     switch (entry.typeCode) {
     case TypeCode::Int16:

@@ -45,7 +45,7 @@ void CameraWork::ZoomStage(float zoom, float duration, Ease ease)
         Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
     else
         play.mapCamera->size = play.mapCameraSize;
-    play.fieldLayout.HoldDeck(); // the late hook that does the same may already have run in this frame
+    play.fieldLayout.KeepFloorAboveTapArea(); // the late hook that does the same may already have run in this frame
 }
 
 void CameraWork::KeepStageZoom()

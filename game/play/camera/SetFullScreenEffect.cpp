@@ -71,7 +71,7 @@ void SetFullScreenEffect::StartPropertyChange(const std::string& nameTimeValue, 
 {
     const std::vector<std::string> parts = Split(nameTimeValue, ":");
     if (parts.size() < 3)
-        return LogInfo("\"{}\" isn't of the form property:seconds:value", nameTimeValue);
+        return LogInfo("SetShaderProperty :: paramStr need has 3 params");
     FullScreenEffectEntry& entry = EntryOf(parts[0]);
     if (!activeEffect || !material)
         return;
@@ -96,7 +96,7 @@ void SetFullScreenEffect::SetShaderPropertyAutoResetValueToDefaultData(const std
 {
     const std::vector<std::string> parts = Split(nameDefaultSpeedEnabled, ":");
     if (parts.size() < 4)
-        return LogInfo("\"{}\" isn't of the form property:default:speed:enabled", nameDefaultSpeedEnabled);
+        return LogInfo("SetShaderPropertyAutoResetValueToDefaultData :: paramStr must has 4 params");
     FullScreenEffectEntry& entry = EntryOf(parts[0]);
     entry.defaultValue = ParseFloat(parts[1]).value_or(0);
     entry.resetSpeed = ParseFloat(parts[2]).value_or(0.5f);

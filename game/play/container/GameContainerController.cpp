@@ -57,7 +57,7 @@ Routine GameContainerController::PrepareLevel(SongRef song)
     if (tested)
         co_await NextFrame();
     else
-        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, false, false));
+        co_await SceneLoading::Instance()->UntilCancelled(delivery.CheckAndDownloadMap(song, false, false));
     DebugLog::Log("Load time CheckAndDownloadMap in game : {}",
                   float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     const Ref<Object> map = tested ? tested : delivery.GetMap(*song);

@@ -30,7 +30,7 @@ void GameController::StartLoseSequence()
     if (mapData->listLoseAnimation.empty())
         return lostPlay.FinishLoseSequence();
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
-        failure->LightAgain(); // so that the animations can be seen
+        failure->BrightenStage(); // so that the animations can be seen
     canStartGame = false;
     playingAnimations = mapData->listLoseAnimation;
     animationRoutine = Start(this, PlayLoseAnimations());
@@ -45,7 +45,7 @@ void LostPlay::FinishLoseSequence()
 {
     AudioManager2::Instance().StopBGM();
     play.canStartGame = true;
-    if (!IsDeathOpen())
+    if (!IsLossUndecided())
         return;
     if (!play.songEnd.endsWithTutorialDialog)
         play.ShowGameOver();
@@ -63,7 +63,7 @@ void GameController::ShowGameOver()
 
 void GameController::gameOver()
 {
-    if (!lostPlay.AnswerDeath())
+    if (!lostPlay.DecideLoss())
         return;
     DataTransaction::Instance().songScore = score;
     Scores::ins->AddScore(score, isCustomSongPlay);

@@ -96,7 +96,7 @@ void GameOverController::OnEnabled()
     } else if (charSprite) {
         ShowProgress();
         if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
-            failure->LightAgain(); // the shade of this screen is dark enough, and the stage stays recognisable
+            failure->BrightenStage(); // the shade of this screen is dark enough, and the stage stays recognisable
         if (stage)
             ShowLoser(charSprite->Get<Image>(), stage->myPlayer);
         if (stage && progress && progress->handle)

@@ -7,11 +7,11 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
+#include "game/levels/ReturnScene.h"
 #include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
-#include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/ending/LostPlay.h"
@@ -43,7 +43,7 @@ bool Leaving::BeginLeaving()
 /// Leaves the play without a result screen. If the health has run out, the play still counts as lost.
 static bool LeaveWithoutResult(GameController& play)
 {
-    const bool isLost = play.lostPlay.AnswerDeath();
+    const bool isLost = play.lostPlay.DecideLoss();
     if (!play.leaving.BeginLeaving())
         return false;
     if (isLost) {
@@ -188,7 +188,7 @@ void Leaving::LeaveForHome()
 Routine GameController::GoToHomeRoutine()
 {
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
-    const std::string target = SceneBehindPlay(ModeChoice::ins->gameMode);
+    const std::string target = SceneAfterPlay(ModeChoice::ins->gameMode);
     ShowAdBefore(true, [target] { engine::LoadScene(target); });
 }
 

@@ -13,11 +13,11 @@ public:
     void FinishLoseSequence();
     void ResumeAfterRevival();
 
-    bool IsDeathOpen() const { return play.State() == GameState::GAME_OVER && !isDeathAnswered; }
-    bool AnswerDeath();
+    bool IsLossUndecided() const { return play.State() == GameState::GAME_OVER && !isLossDecided; }
+    bool DecideLoss();
     /// Returns true if the player can continue once more after a loss. Practice mode has no limit.
     static bool HasRevivalLeft();
-    bool isDeathAnswered = false; ///< the player has chosen a revival or the end
+    bool isLossDecided = false; ///< the player has chosen a revival or the end
 
 private:
     void OnPreGameOverFinished();

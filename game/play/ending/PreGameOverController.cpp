@@ -43,7 +43,7 @@ void PreGameOverController::PreGameOver(std::function<void()> finish)
     Start(this, Play(gameOverReason));
 }
 
-void PreGameOverController::LightAgain()
+void PreGameOverController::BrightenStage()
 {
     if (lightOut)
         lightOut->SetActive(false);

@@ -35,7 +35,7 @@ public:
     bool isHurried = false; ///< the player has skipped the animation
 
     void PreGameOver(std::function<void()> finish);
-    void LightAgain();
+    void BrightenStage();
     virtual engine::Routine PlayMissNoteAnimation();
     virtual engine::Routine PlayWrongNoteAnimation();
     virtual engine::Routine PlayHurtNoteAnimation();

@@ -37,7 +37,7 @@ void GameController::PreGameOver()
     if ((ModeChoice::ins && IsLessonOfStory(songID)) || !state.Lose())
         return;
     DebugLog::Log("PreGameOver");
-    lostPlay.isDeathAnswered = false;
+    lostPlay.isLossDecided = false;
     SetShown(skillContainer, false); // health that skills give now would have no effect
     AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(SongEnd::ProgressionId(), score);
     Haptics::Failure();
@@ -58,7 +58,7 @@ void LostPlay::StartPreGameOverAnimation()
 
 void LostPlay::OnPreGameOverFinished()
 {
-    if (IsDeathOpen())
+    if (IsLossUndecided())
         play.StartLoseSequence();
 }
 
@@ -77,11 +77,11 @@ void GameController::CheckAndShowRevivalPopup()
 
 /// Returns true for the first choice after the health has run out, whether it is a revival or the end. Returns false
 /// for all later ones.
-bool LostPlay::AnswerDeath() { return IsDeathOpen() && !std::exchange(isDeathAnswered, true); }
+bool LostPlay::DecideLoss() { return IsLossUndecided() && !std::exchange(isLossDecided, true); }
 
 void GameController::Revival(bool half)
 {
-    if (!lostPlay.AnswerDeath())
+    if (!lostPlay.DecideLoss())
         return;
     AudioManager2::Instance().StopBGM(); // the music of the game over screen
     ++SongRun::ins->numRevival;
@@ -90,7 +90,7 @@ void GameController::Revival(bool half)
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
-        failure->LightAgain();
+        failure->BrightenStage();
     if (const CharacterRef singer = mapData->CurrentMyPlayer())
         // otherwise the singer would keep the losing pose until the next beat, some seconds later
         singer->Idle(musicController->bpm);

@@ -239,7 +239,7 @@ void DataEventHandler::JumpTo(float time)
         const NoteEventItemRef item = EventHandler::ins->GetEvent(NoteEventType::DATA_MUSIC_TRIGGER, event->id,
                                                                   event->tag, event->mustHitSection);
         if (item && IsWanted(*event))
-            LeaveTraces(*play, *item);
+            ApplyLastingEffects(*play, *item);
     }
     // shows clips that the events have started at their end, because the song is already further
     for (const Ref<ClipPlayer>& clip : clips)

@@ -81,7 +81,7 @@ void PlayAnimation(GameController& play, const NoteEventItem& item)
     if (singer)
         singer->PlayAnimationByName(item.mappingEventData1);
     else
-        LogWarning("The stage has no singer to play the animation \"{}\"", item.mappingEventData1);
+        LogWarning("Can not find character to play animation");
 }
 
 /// Gives a role to another character, who must already be in the stage's list for this role.
@@ -104,7 +104,7 @@ void ChangeCharacter(GameController& play, const NoteEventItem& item)
         all.push_back(present);
     const auto next = std::ranges::find_if(all, isCalled);
     if (next == all.end())
-        return DebugLog::Log("The stage has no character \"{}\" for this role", name);
+        return DebugLog::Log("Can not find character name {}", name);
     const Ref<Character> coming = *next;
     coming->GetObject().SetActive(true);
     coming->SetAlpha(present->GetAlpha());
@@ -138,7 +138,7 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
     if (!target)
         target = stage.GetInChildren<TextAnimation>(true);
     if (!target)
-        return LogWarning("The stage has no TextAnimation to show lyrics");
+        return LogWarning("Can not find TextAnimation component InGameShowText");
     std::string color = item.mappingEventData3;
     std::erase(color, '"');
     target->Play(IsColor(color) ? "<color=#" + color + ">" + WordsOf(item) + "</color>" : WordsOf(item));
@@ -190,6 +190,6 @@ void Perform(GameController& play, NoteEventItem& item, Effect::Act Effect::* ac
 
 void PerformEvent(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::happen); }
 
-void LeaveTraces(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::leaveTraces); }
+void ApplyLastingEffects(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::leaveTraces); }
 
 } // namespace rvx

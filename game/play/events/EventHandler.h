@@ -21,7 +21,7 @@ public:
     bool HandleEvent(NoteEventType type, int noteId, std::string_view tag, bool isPlayers);
     /// Calls HandleEvent for a note. Returns true if the note is left out (GENERATE_NOTE), hurts the player
     /// (TOUCHED_NOTE) or can be missed without loss (MISS_NOTE).
-    static bool Takes(NoteEventType type, int noteId, std::string_view tag, bool isPlayers)
+    static bool HandleNoteEvent(NoteEventType type, int noteId, std::string_view tag, bool isPlayers)
     {
         return ins && ins->HandleEvent(type, noteId, tag, isPlayers);
     }

@@ -38,16 +38,16 @@ float FieldLayout::MapHeight(float aspect) const
 float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }
 
 /// Stages without an InWideWindow stay as they are.
-void FieldLayout::UseRoom()
+void FieldLayout::ArrangeForWindowWidth()
 {
     if (fittedAspect == 0)
         return;
     constexpr float Enough = 1.6f; // square windows have no room beside the lanes, those of 5:4 have some
-    fittedBreadth = Screen::Breadth();
+    fittedBreadth = Screen::WindowToScreenWidth();
     const bool hasRoom = fittedBreadth >= Enough && play.HasSingersBesideLanes();
     const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);
     for (const Ref<InWideWindow>& part : parts)
-        part->Use(hasRoom && !(part->isOfWords && play.isNoteDownToUp));
+        part->Use(hasRoom && !(part->isLyrics && play.isNoteDownToUp));
     isNear = hasRoom && std::ranges::any_of(parts, &InWideWindow::BringsStageNear);
 
     constexpr float Nearer = 1.3f; // with this factor, the tallest hat is still in the picture
@@ -77,7 +77,7 @@ float FieldLayout::ShareBelowDeck() const
     return std::min((1 + targets) / 2, Most);
 }
 
-void FieldLayout::HoldDeck()
+void FieldLayout::KeepFloorAboveTapArea()
 {
     constexpr float DeckFront = -0.9f; // below the singers' feet
     if (!isNear && mapCameraLift == 0)
@@ -97,7 +97,7 @@ void GameController::FitCameras()
     mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(fieldLayout.fittedAspect);
     fieldLayout.designMapSize = mapCamera->size;
     cameraWork.ForgetZoom();
-    fieldLayout.UseRoom();
+    fieldLayout.ArrangeForWindowWidth();
     fieldLayout.mapBaseScale = mapData->GetTransform().LocalScale().x;
     fieldLayout.mapScale = 1;
     tapAreaPositionY = CalculateTapAreaPositionY();
@@ -110,24 +110,24 @@ void GameController::FitCameras()
 void FieldLayout::FollowWindow()
 {
     const float aspect = play.mainCamera->Aspect();
-    if (fittedAspect == 0 || (aspect == fittedAspect && Screen::Breadth() == fittedBreadth))
+    if (fittedAspect == 0 || (aspect == fittedAspect && Screen::WindowToScreenWidth() == fittedBreadth))
         return;
     const float oldSize = play.mainCameraBaseSize;
     play.mainCameraBaseSize = FittedSize(aspect);
     play.mainCamera->size *= play.mainCameraBaseSize / oldSize;
     fittedAspect = aspect;
-    UseRoom();
+    ArrangeForWindowWidth();
     play.cameraWork.KeepStageZoom(); // the limit of zooms depends on the width of the window
     play.tapAreaPositionY = play.CalculateTapAreaPositionY();
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);
-    TakeNotesAlong();
+    MoveNotesWithTapArea();
     play.FocusCharacter(play.focusedCharacter);
     PlaceAtScreenEdges();
 }
 
-void FieldLayout::TakeNotesAlong()
+void FieldLayout::MoveNotesWithTapArea()
 {
     FindTapAreas();
     play.movement.CalculateDistanceMoving(); // the tap area has reached its place, even if it was still moving before
@@ -179,7 +179,7 @@ void GameController::SetUpMapLayers()
     for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
         keep(keep, &dialog->GetObject());
     for (const Ref<InWideWindow>& part : mapData->GetObject().AllInChildren<InWideWindow>(true))
-        if (const Ref<Canvas> canvas = part->isOfWords ? Canvas::Of(part->GetObject()) : Ref<Canvas>())
+        if (const Ref<Canvas> canvas = part->isLyrics ? Canvas::Of(part->GetObject()) : Ref<Canvas>())
             keep(keep, &canvas->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
     fieldLayout.PlaceAtScreenEdges();
@@ -208,7 +208,7 @@ void GameController::RefreshTapAreaPosition()
     tapAreaPositionY = height;
     UpdateTapAreaPosition(0);
     if (fieldLayout.fittedAspect > 0)
-        fieldLayout.TakeNotesAlong();
+        fieldLayout.MoveNotesWithTapArea();
 }
 
 // The stage's size

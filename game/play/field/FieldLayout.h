@@ -11,8 +11,8 @@ public:
 
     void FollowWindow();
     void FindTapAreas();
-    void TakeNotesAlong();     ///< moves the notes after the tap area has moved, even if the play is paused
-    void PlaceAtScreenEdges(); ///< moves objects of the stage that belong to an edge of the screen
+    void MoveNotesWithTapArea(); ///< moves the notes after the tap area has moved, even if the play is paused
+    void PlaceAtScreenEdges();   ///< moves objects of the stage that belong to an edge of the screen
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);
 
@@ -21,9 +21,9 @@ public:
     float StageScale(float cameraSize) const;
     /// If the window is wide enough, shows the stage larger, with the singers beside the lanes. Must be called again
     /// for another stage.
-    void UseRoom();
-    void HoldDeck();            ///< keeps the stage's floor above the tap area, even if the stage is shown larger
-    float LeastMapSize() const; ///< lower limit for the size of the stage's camera
+    void ArrangeForWindowWidth();
+    void KeepFloorAboveTapArea(); ///< keeps the stage's floor above the tap area, even if the stage is shown larger
+    float LeastMapSize() const;   ///< lower limit for the size of the stage's camera
 
     float designAspect = 9 / 16.0f; ///< aspect ratio of the screen for which the scene is designed
     float designSize = 5;           ///< size of the lanes' camera on this screen
@@ -40,7 +40,7 @@ private:
     float ShareBelowDeck() const;
 
     float fittedBreadth = 1; ///< width of the window relative to the screen in it
-    float mapCameraLift = 0; ///< how far HoldDeck has moved up the stage's camera
+    float mapCameraLift = 0; ///< how far KeepFloorAboveTapArea has moved up the stage's camera
 };
 
 } // namespace rvx

@@ -35,10 +35,10 @@ void Spawning::SpawnNotes()
 
 void Spawning::SpawnNote(BoxRef note)
 {
-    const bool isLeftOut = note->isSkip || EventHandler::Takes(NoteEventType::GENERATE_NOTE, note->note_id,
-                                                               note->note_tag, note->mustHitSection);
+    const bool isLeftOut = note->isSkip || EventHandler::HandleNoteEvent(NoteEventType::GENERATE_NOTE, note->note_id,
+                                                                         note->note_tag, note->mustHitSection);
     if (!isLeftOut && note->note_id < 0)
-        return DebugLog::Log("A note has the invalid id {}", note->note_id);
+        return DebugLog::Log("Anim index error {}", note->note_id);
     note = OnPlayedSide(std::move(note));
     if (isLeftOut)
         return EndTurnBefore(*note);

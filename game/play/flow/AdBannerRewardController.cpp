@@ -61,7 +61,7 @@ void AdBannerRewardController::Hold(GameController& play)
 {
     if (!IsUnderWay(play))
         return;
-    play.pausing.StandStill();
+    play.pausing.PausePlayAndTime();
     isHeld = true;
 }
 

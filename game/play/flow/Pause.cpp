@@ -74,12 +74,12 @@ void Pausing::WaitFor(NoteRef note)
     constexpr float UsualFrame = 0.05f; // seconds; for shorter delays the music isn't rewound
     play.PauseTutorial();
     play.movement.RefreshNotePositions(); // judging a touch may have moved the positions back
-    if (const float late = (note->WayOfLine() - PlaceToWait(*note)) / play.boxSpeed; late > UsualFrame)
+    if (const float late = (note->DistanceBeyondTapArea() - PlaceToWait(*note)) / play.boxSpeed; late > UsualFrame)
         play.seeking.GoBack(late);
     onWait(note);
 }
 
-void Pausing::StandStill()
+void Pausing::PausePlayAndTime()
 {
     // After a long frame some presses arrive late, when the play no longer handles them. Rewinds the song by that time,
     // so that their notes come again.
@@ -151,7 +151,7 @@ void GameController::ResumeTutorial()
         return;
     LoadNoteTimeDelayConfig(); // the player may have changed the delay in the meantime
     movement.UpdateBoxPosition(0);
-    touching.OnNotesGoOn();
+    touching.OnNotesResumed();
     if (timeUntilMusicStart <= 0)
         musicController->PlayMusic();
 }

@@ -28,7 +28,7 @@ public:
     void WaitFor(NoteRef note);
 
     /// Pauses the play and the time of the scene, while a menu or a dialog is open.
-    void StandStill();
+    void PausePlayAndTime();
     void PauseStageVideos();
     void PlayStageVideos();
     void RestoreAnimators();

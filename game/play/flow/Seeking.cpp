@@ -33,7 +33,7 @@ void Seeking::JumpTo(float time)
     play.MoveNoteContainer();
 }
 
-void Seeking::MakeUpForEvents(float time)
+void Seeking::ApplySkippedEvents(float time)
 {
     if (const Ref<AllModLoader> stages = play.mapData->allModLoader.As<AllModLoader>())
         stages->FollowJump();
@@ -50,7 +50,7 @@ void GameController::SeekToTime(float time)
     for (float at = ReplayStep; at - ReplayStep < time; at += ReplayStep)
         for (const Ref<TimeMusicTrigger>& trigger : triggers)
             trigger->DebugCheckAndTrigger(at);
-    seeking.MakeUpForEvents(time);
+    seeking.ApplySkippedEvents(time);
 }
 
 void GameController::SkipTime(float seconds)
@@ -62,7 +62,7 @@ void GameController::SkipTime(float seconds)
     for (float at = 0; at < time; at += ReplayStep)
         for (const Ref<TimeMusicTrigger>& trigger : triggers)
             trigger->CheckAndTrigger(at);
-    seeking.MakeUpForEvents(time);
+    seeking.ApplySkippedEvents(time);
 }
 
 void GameController::DebugSkipTime(float seconds)

@@ -10,7 +10,7 @@ public:
     using PlayPart::PlayPart;
 
     void JumpTo(float time);
-    void MakeUpForEvents(float time);
+    void ApplySkippedEvents(float time);
     /// Rewind the song a little after a revival or an interruption. Call RewindMusic first. It doesn't go back further
     /// than the position where the music started.
     void RewindMusic();

@@ -32,7 +32,7 @@ void GameUI::OnPauseButtonClick(ObjectRef panel)
     if (!play->pausing.TakeLastPresses() || play->IsOver())
         return;
     panel->SetActive(true);
-    play->pausing.StandStill();
+    play->pausing.PausePlayAndTime();
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
 }

@@ -17,13 +17,13 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(KeyLetters) { FIELDS(areNeverLearned) }
+DESCRIBE(KeyLetters) { FIELDS(areAlwaysShown) }
 
 void KeyLetters::OnStarted() { areLearned = !Weeks::ins || IsFirstWeekFinished(); }
 
 bool KeyLetters::AreNeeded(const GameController& play) const
 {
-    if (areNeverLearned)
+    if (areAlwaysShown)
         return true; // even if somebody uses fingers
     const bool isStanding = !play.isPlaying() && !play.IsOver();
     return !Input::Get().UsesFingers() && (!areLearned || isStanding || play.playerNotesPassedCount == 0);

@@ -26,7 +26,7 @@ class KeyLetters : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    bool areNeverLearned = false; ///< always shows the letters, for modes that are played with other keys
+    bool areAlwaysShown = false; ///< always shows the letters, for modes that are played with other keys
 
     void OnStarted() override;
     void OnFrame() override;

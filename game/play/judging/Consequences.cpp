@@ -102,7 +102,7 @@ void GameController::TakeMissBack(NoteRef)
 
 static bool IsLater(const Touching::DueNote& a, const Touching::DueNote& b) { return a.overdue < b.overdue; }
 
-void Touching::LetNotesPlay()
+void Touching::HandleDueEvents()
 {
     if (!play.isPlaying())
         return;
@@ -112,7 +112,7 @@ void Touching::LetNotesPlay()
         return false;
     });
     while (!dueNotes.empty() && play.isPlaying())
-        LetNotesPlayOfOneMoment();
+        HandleEventsOfOneMoment();
 }
 
 void Touching::AddIfDue(const NoteRef& note)
@@ -125,7 +125,7 @@ void Touching::AddIfDue(const NoteRef& note)
 
 /// Handles the most overdue event together with those that are less than a thousandth of a unit behind it. Such small
 /// differences depend on the frame rate, so these events are handled in the order of the chart.
-void Touching::LetNotesPlayOfOneMoment()
+void Touching::HandleEventsOfOneMoment()
 {
     constexpr float SameMoment = 0.001f; // units
     const float longest = dueNotes.front().overdue;
@@ -142,7 +142,7 @@ void Touching::LetNotesPlayOfOneMoment()
         // An earlier note may have returned this one to its pool, or moved it.
         if (!due.note || !due.note->GetObject().IsActive() || due.note->Overdue() < 0)
             continue;
-        due.note->TakeWhatIsDue();
+        due.note->HandleDueEvent();
         AddIfDue(due.note);
     }
 }

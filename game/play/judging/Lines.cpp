@@ -48,7 +48,7 @@ GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
 
 bool GameController::isTriggerPerfect(NoteRef note)
 {
-    const bool hasArrived = note->WayOfLine() >= 0;
+    const bool hasArrived = note->DistanceBeyondTapArea() >= 0;
     if (hasArrived)
         OnBoxReachedPerfectLine(note);
     return hasArrived;
@@ -75,7 +75,7 @@ void GameController::OnBoxReachedPerfectLine(NoteRef note)
     note->OnTriggerPerfect();
 }
 
-bool GameController::IsBoxPassTouchArea(NoteRef note) { return note->WayOfLine() > note->MissLimit(); }
+bool GameController::IsBoxPassTouchArea(NoteRef note) { return note->DistanceBeyondTapArea() > note->MissLimit(); }
 
 /// Returns how far a note's head is beyond a line, in the direction in which the note moves.
 static float WayBeyond(const BoxBase& note, float line)
@@ -87,7 +87,7 @@ static float WayBeyond(const BoxBase& note, float line)
 /// raises the bottom line, and must not lose notes that it hasn't hit yet.
 bool GameController::isTriggerExitBottom1(NoteRef note)
 {
-    return note->sizeY <= std::min(WayBeyond(*note, bottomLinePosition.y), note->WayOfLine());
+    return note->sizeY <= std::min(WayBeyond(*note, bottomLinePosition.y), note->DistanceBeyondTapArea());
 }
 
 bool GameController::isTriggerEnterBottom1(NoteRef note) { return WayBeyond(*note, bottomLinePosition.y) >= 0; }
@@ -100,6 +100,6 @@ bool GameController::IsBoxTouchLine(NoteRef note)
     return std::abs(distance) <= GameConfig::OFFSET_BOX_TOUCHED;
 }
 
-bool GameController::IsBoxOverLine(NoteRef note, float offset) { return note->WayOfLine() >= offset; }
+bool GameController::IsBoxOverLine(NoteRef note, float offset) { return note->DistanceBeyondTapArea() >= offset; }
 
 } // namespace rvx

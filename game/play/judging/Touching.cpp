@@ -8,7 +8,7 @@
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
-#include "game/play/judging/NotesAsTheyWere.h"
+#include "game/play/judging/PastNotePositions.h"
 #include "game/progress/LuckyItems.h"
 
 #include <algorithm>
@@ -48,8 +48,8 @@ float Touching::WaySince(double time) const
     return play.isPlaying() ? std::max(0.0f, float(age) * play.gameSpeed - stood) * play.boxSpeed : 0;
 }
 
-/// Handles all touches of a frame in the order in which they happened. Before each of them, LetNotesPlay handles what
-/// happened to the notes up to that time.
+/// Handles all touches of a frame in the order in which they happened. Before each of them, HandleDueEvents handles
+/// what happened to the notes up to that time.
 void Touching::HandleFingers()
 {
     if (ComingPlay::ins && ComingPlay::ins->isBotPlay)
@@ -61,15 +61,15 @@ void Touching::HandleFingers()
     std::ranges::stable_sort(acting, {}, TimeOf);
     for (const Touch& touch : acting) {
         actingAt = TimeOf(touch);
-        const NotesAsTheyWere past(play, WaySince(actingAt));
-        LetNotesPlay();
+        const PastNotePositions past(play, WaySince(actingAt));
+        HandleDueEvents();
         if (play.TakesTouches())
             HandleFinger(touch);
     }
     actingAt = std::numeric_limits<double>::infinity();
     touchesKnownUntil = Input::Get().KnownUntil();
-    const NotesAsTheyWere known(play, WaySince(touchesKnownUntil));
-    LetNotesPlay();
+    const PastNotePositions known(play, WaySince(touchesKnownUntil));
+    HandleDueEvents();
     for (const Touch& touch : touches)
         if (IsDown(touch) && !IsBlocked(touch, preventTouchDownColliders))
             HoldNotes(touch); // up to the present time
@@ -84,7 +84,7 @@ void Touching::HandleFingers()
 /// than hold a note in `acting`.
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(play, WaySince(touchesKnownUntil));
+    const PastNotePositions past(play, WaySince(touchesKnownUntil));
     acting.clear();
     for (const Touch& touch : touches) {
         const bool isBlocked = IsBlocked(touch, preventTouchDownColliders);
@@ -108,7 +108,8 @@ bool Touching::HoldsUntilThen(const Touch& touch) const
     const float seconds = play.isPlaying() ? float(TimeOf(touch) - touchesKnownUntil) : 0;
     return std::ranges::any_of(holds, [&](const Hold& hold) {
         const BoxBase& note = *hold.note->Get<BoxBase>();
-        return hold.finger == touch.finger && note.WayOfLine() + seconds * play.boxSpeed * play.gameSpeed < note.sizeY;
+        return hold.finger == touch.finger &&
+               note.DistanceBeyondTapArea() + seconds * play.boxSpeed * play.gameSpeed < note.sizeY;
     });
 }
 
@@ -170,7 +171,7 @@ void Touching::HandleFinger(const Touch& touch)
         finger = {};
     const bool isInLane = finger.lane == pressed.lane;
     if (!isInLane && finger.lane >= 0 && actingAt - finger.since > While) // it probably waited there for a note
-        lanesInVain[pressed.isUpper].reset(size_t(finger.lane));
+        lanesWithoutHit[pressed.isUpper].reset(size_t(finger.lane));
     finger.BeAt(pressed.x, actingAt);
     if (isInLane || (!isPress && !play.CanSlideToNote()))
         return;
@@ -185,11 +186,11 @@ void Touching::HandleFinger(const Touch& touch)
 /// late when automatic play has already hit the note.
 static bool IsForNoteBefore(GameController& play, const GameController::NoteRef& found)
 {
-    const float early = -found->WayOfLine();
+    const float early = -found->DistanceBeyondTapArea();
     if (!play.touching.NotesHitThemselves() || !play.isPlaying() || found->isTouched || early <= 0)
         return false;
     return AnyNote(play, [&](const BoxBase& note) {
-        const float late = note.WayOfLine();
+        const float late = note.DistanceBeyondTapArea();
         return note.hasHitItself && !note.isOpponent && note.lane == found->lane && late >= 0 && late < early;
     });
 }
@@ -203,7 +204,7 @@ void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
         if (!hold.note->Get<BoxBase>()->isTouchEnded)
             notesBeside.push_back(hold.note);
     Found& last = lastFound[pressed.isUpper];
-    Lanes& inVain = lanesInVain[pressed.isUpper];
+    Lanes& inVain = lanesWithoutHit[pressed.isUpper];
     const bool isGuessing = touch.phase != TouchPhase::Began && inVain.all();
     const NoteList& found = play.FindBoxesAtTouch(pressed, false, false);
     if (!found.empty() && !isGuessing && !IsForNoteBefore(play, found.front())) {
@@ -272,7 +273,7 @@ void Touching::EndHoldsWithoutFinger()
             play.heldBoxes.push_back(hold.note);
 }
 
-void Touching::OnNotesGoOn()
+void Touching::OnNotesResumed()
 {
     notesMoveSince = Time::RealNow();
     for (const ObjectRef& held : play.heldBoxes)

@@ -21,13 +21,13 @@ public:
     /// Returns how far the notes have moved since that time.
     float WaySince(double time) const;
     /// Handles events that happen to notes without a finger, such as automatic hits, ends of holds and misses.
-    void LetNotesPlay();
+    void HandleDueEvents();
     /// Returns false after a long frame in which a finger did several things, because the input tells the rest of them
     /// in the next frames. Until then, the notes aren't judged up to the present time.
     bool KnowsAllTouches() const;
     /// Must be called when the notes move again after a stop. Gives players time to put their fingers back on held
     /// notes.
-    void OnNotesGoOn();
+    void OnNotesResumed();
     bool HasMissedPlayerNote();
     /// Returns true during automatic play and for a moment after it. Empty presses then cost nothing.
     bool NotesHitThemselves() const;
@@ -89,7 +89,7 @@ private:
     /// lanes, the player slides to and fro without aiming, and only presses can hit notes. A lane is removed when a
     /// note is hit in it, or when a finger has rested in it.
     using Lanes = std::bitset<GameController::LaneCount>;
-    Lanes lanesInVain[2]; ///< the second one belongs to the upper or right one of two players
+    Lanes lanesWithoutHit[2]; ///< the second one belongs to the upper or right one of two players
 
     struct Found {
         ObjectRef note;
@@ -101,7 +101,7 @@ private:
     double notesNeedFingersSince = -1;
 
     void AddIfDue(const NoteRef& note);
-    void LetNotesPlayOfOneMoment();
+    void HandleEventsOfOneMoment();
     std::vector<DueNote> dueNotes; ///< a heap with the most overdue event on top
     std::vector<DueNote> ofOneMoment;
 };

@@ -86,7 +86,7 @@ static bool IsInWindow(float x, const BoxBase& note, bool isLong, bool forReleas
         return false;
     if (!isLong && note.isTouched)
         return false;
-    const float way = note.WayOfLine();
+    const float way = note.DistanceBeyondTapArea();
     const float toEnd = note.IsBeingHeld() ? note.sizeY : note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
     return std::abs(x - note.boxPosition.x) <= halfWidth && way >= -halfHeight && way <= std::max(halfHeight, toEnd);
 }

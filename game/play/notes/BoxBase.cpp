@@ -83,7 +83,7 @@ void BoxBase::OnFrame()
     if (!gameController || !gameController->isPlaying() || isBoxTouchFail)
         return;
     boxPosition = GetTransform().Position();
-    // Automatic hits, ends of holds and misses were handled before, by Touching::LetNotesPlay.
+    // Automatic hits, ends of holds and misses were handled before, by Touching::HandleDueEvents.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
     if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->touching.KnowsAllTouches())
@@ -98,21 +98,21 @@ float BoxBase::Overdue()
     if (isMustTouch)
         gameController->isTriggerPerfect(this); // calls OnTriggerPerfect when the note arrives
     if (const float place = gameController->pausing.PlaceToWait(*this); gameController->IsBoxOverLine(this, place))
-        return WayOfLine() - place;
-    if (MeetsItself())
-        return WayOfLine();
+        return DistanceBeyondTapArea() - place;
+    if (IsDueForAutomaticHit())
+        return DistanceBeyondTapArea();
     if (isTouched && !isTouchEnded)
-        return WayOfLine() - sizeY;
+        return DistanceBeyondTapArea() - sizeY;
     if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this))
-        return std::max(0.0f, WayOfLine() - MissLimit());
+        return std::max(0.0f, DistanceBeyondTapArea() - MissLimit());
     return NotYet;
 }
 
-void BoxBase::TakeWhatIsDue()
+void BoxBase::HandleDueEvent()
 {
     if (gameController->IsBoxOverLine(this, gameController->pausing.PlaceToWait(*this))) {
         gameController->pausing.WaitFor(this);
-    } else if (MeetsItself()) {
+    } else if (IsDueForAutomaticHit()) {
         hasHitItself = true;
         TouchAtLine();
     } else if (isTouched && !isTouchEnded) {
@@ -137,7 +137,10 @@ bool BoxBase::IsPlayersInChart() const { return isOpponent == gameController->sp
 
 bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, IsPlayersInChart()); }
 
-bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts(); }
+bool BoxBase::IsDueForAutomaticHit() const
+{
+    return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts();
+}
 
 float BoxBase::MissLimit() const
 {
@@ -145,7 +148,10 @@ float BoxBase::MissLimit() const
     return std::max(half, sizeY - half) + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
 }
 
-float BoxBase::WayOfLine() const { return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y; }
+float BoxBase::DistanceBeyondTapArea() const
+{
+    return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y;
+}
 
 /// Hits the note at the position of the tap area, so that its present position doesn't change the judgement.
 void BoxBase::TouchAtLine()
@@ -196,7 +202,8 @@ bool BoxBase::touchedBox()
     gameController->TruePressButton(isOpponent);
     if (std::exchange(isCountedAsMiss, false))
         gameController->TakeMissBack(this);
-    const bool hurts = EventHandler::Takes(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, IsPlayersInChart());
+    const bool hurts =
+        EventHandler::HandleNoteEvent(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, IsPlayersInChart());
     if (!hurts)
         gameController->HandleTouchSuccessNote(this);
     if (icon)
@@ -294,7 +301,7 @@ void BoxBase::OnPassedTouchArea()
     if (gameController->isTwoJivlerMode)
         return HandleMissNote();
     if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch() ||
-        EventHandler::Takes(NoteEventType::MISS_NOTE, animIndex, noteTag, IsPlayersInChart()))
+        EventHandler::HandleNoteEvent(NoteEventType::MISS_NOTE, animIndex, noteTag, IsPlayersInChart()))
         return;
     const int configured = int(gameController->damageReceivedWhenMissNote);
     const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured

@@ -125,8 +125,8 @@ public:
     /// Returns true if the note was held before a pause or a revival and the finger still has time to return to it.
     bool CanWaitForFinger() const;
 
-    float WayOfLine() const; ///< how far the head is beyond the tap area; negative before it arrives
-    float MissLimit() const; ///< the note is missed when WayOfLine exceeds this
+    float DistanceBeyondTapArea() const; ///< how far the head is beyond the tap area; negative before it arrives
+    float MissLimit() const;             ///< the note is missed when DistanceBeyondTapArea exceeds this
 
     int TotalTouchedNotes() const; ///< a long note counts as several, by the length that was held
     int calculateScore() const;
@@ -138,7 +138,7 @@ public:
     /// Returns how far the note has moved since its next event was due. Events are those that happen without a finger:
     /// the song stops to wait for a hit, an automatic hit, the end of a hold, a miss. Negative if none is due.
     float Overdue();
-    void TakeWhatIsDue();
+    void HandleDueEvent();
 
     void OnFrame() override;
 
@@ -158,7 +158,7 @@ private:
 
     bool IsPlayersInChart() const;
     bool PlaysItself() const;
-    bool MeetsItself() const; ///< has reached the tap area and is to be hit without a finger
+    bool IsDueForAutomaticHit() const; ///< has reached the tap area and is to be hit without a finger
     void HoldByItself();
     void BeginTouch();
     void EndHurting();

@@ -87,14 +87,14 @@ void BoxBase::longTouchedBox(float progress)
 /// interrupted.
 void BoxBase::HoldByItself()
 {
-    if (const float way = WayOfLine(); way >= heldLength)
+    if (const float way = DistanceBeyondTapArea(); way >= heldLength)
         longTouchedBox(way);
 }
 
 bool BoxBase::CanWaitForFinger() const
 {
     return awaitsFinger && IsBeingHeld() &&
-           WayOfLine() <= heldLength + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
+           DistanceBeyondTapArea() <= heldLength + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
 }
 
 bool BoxBase::IsHoldEndReached() const

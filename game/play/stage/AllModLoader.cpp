@@ -223,7 +223,7 @@ void AllModLoader::SetCurrentMap()
         song.tapEffect = shown->tapEffect;
         song.animCustomGameOver = shown->animCustomGameOver;
         song.listTick = shown->listTick;
-        play->fieldLayout.UseRoom();
+        play->fieldLayout.ArrangeForWindowWidth();
     }
 }
 

@@ -11,7 +11,7 @@ using namespace engine;
 DESCRIBE(InWideWindow)
 {
     OPEN_CLASS()
-    FIELDS(shift, sprite, toFront, places, isOfWords)
+    FIELDS(shift, sprite, toFront, places, isLyrics)
 }
 
 void InWideWindow::Use(bool isWide)

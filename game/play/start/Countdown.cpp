@@ -63,7 +63,7 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
         co_await Until([this] { return play.isMapReady; });
     if (!play.state.Begin())
         co_return;
-    play.touching.OnNotesGoOn();
+    play.touching.OnNotesResumed();
     if (!isPause) {
         play.timeUntilMusicStart = play.timeMoving;
         play.currentTimeMusic = GameController::timeWaitBeforStart;

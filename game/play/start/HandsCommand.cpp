@@ -153,7 +153,8 @@ void Hands::PressLanes(GameController& play, double now)
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
-        const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // a hint is shown before the note arrives
+        const bool isStillToCome =
+            !play.isPlaying() && note.DistanceBeyondTapArea() < 0; // a hint is shown before the note arrives
         if (isStillToCome)
             return false;
         const bool isOpen = !note.isTouched || note.CanWaitForFinger();

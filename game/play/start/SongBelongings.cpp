@@ -43,7 +43,7 @@ static void ExchangeTalk(MapData& stage, MapData& from, Shows MapData::* list, b
     std::erase_if(from.*list, IsTalk);
 }
 
-void BringTalk(MapData& stage, MapData& from)
+void MoveDialogs(MapData& stage, MapData& from)
 {
     ExchangeTalk(stage, from, &MapData::listStartAnimation, false);
     ExchangeTalk(stage, from, &MapData::listEndAnimation, true);

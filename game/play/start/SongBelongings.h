@@ -12,6 +12,6 @@ class MapData;
 
 void BringMusic(MapData& stage, const MapData& from);
 /// Moves the dialogs from the other stage to this one.
-void BringTalk(MapData& stage, MapData& from);
+void MoveDialogs(MapData& stage, MapData& from);
 
 } // namespace rvx

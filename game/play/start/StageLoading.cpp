@@ -29,7 +29,7 @@ using namespace engine;
 static AssetDeliveryDownload& Delivery() { return AssetDeliveryDownload::Instance(); }
 static Routine Fetch(const SongRef& song)
 {
-    return SceneLoading::Instance()->UntilGivenUp(Delivery().CheckAndDownloadMap(song, false, false));
+    return SceneLoading::Instance()->UntilCancelled(Delivery().CheckAndDownloadMap(song, false, false));
 }
 
 constexpr const char* DefaultSong = "default-song";
@@ -154,7 +154,7 @@ Routine StartUp::LoadChosenStage()
     songMap->GetObject().SetActive(false);
     play.mapData = Instantiate(source)->Get<MapData>();
     BringMusic(*play.mapData, *songMap);
-    BringTalk(*play.mapData, *songMap);
+    MoveDialogs(*play.mapData, *songMap);
     play.isUseCustomMap = true;
 }
 

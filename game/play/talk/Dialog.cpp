@@ -46,9 +46,9 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
     onEnd = std::move(action); // set first, because the caller must continue even if there is no text
     source = path;
     language = SettingController::CurrentLanguage;
-    others = Input::Get().UsesFingers() ? Listener::WithKeys : Listener::WithFingers;
+    excludedListener = Input::Get().UsesFingers() ? Listener::WithKeys : Listener::WithFingers;
     if (!Read(FindText(path))) {
-        LogError("The conversation {} is missing or can't be read", path);
+        LogError("Error load text assets {}", path);
         return End();
     }
     currentBoxState = lines.empty() ? "" : lines.back().boxState;
@@ -93,7 +93,7 @@ bool Dialog::Read(const Text& source)
         return false;
     }
     lines = std::move(text->lines);
-    std::erase_if(lines, [this](const DialogLine& line) { return line.listener == others; });
+    std::erase_if(lines, [this](const DialogLine& line) { return line.listener == excludedListener; });
     for (DialogLine& line : lines)
         if (line.listener == Listener::WithKeys)
             NameKeys(line.text, *dialogText);

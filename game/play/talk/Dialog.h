@@ -90,7 +90,7 @@ private:
 
     std::string source; ///< path and language of the text
     int language = 0;
-    Listener others = Listener::Anybody; ///< lines for this kind of player are left out
+    Listener excludedListener = Listener::Anybody; ///< lines for this kind of player are left out
     std::vector<DialogLine> lines;
     int lineIndex = -1;
     std::optional<std::string> speakerName; ///< empty before the first line

@@ -52,10 +52,10 @@ void AchievementEventHandler::Handle(IGameActivity& activity)
     const AchievementCollection::Achievements completed = achievementCollection->Check(activity);
     achievementNotificationController->Show(completed);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED >= 1)
-        OweRewards(completed);
+        StoreUnpaidRewards(completed);
 }
 
-void AchievementEventHandler::OweRewards(const AchievementCollection::Achievements& completed)
+void AchievementEventHandler::StoreUnpaidRewards(const AchievementCollection::Achievements& completed)
 {
     Ids unrewarded = Store().GetUnrewarded();
     const size_t before = unrewarded.size();

@@ -22,7 +22,7 @@ public:
     void OnStarted() override;
 
 private:
-    void OweRewards(const AchievementCollection::Achievements& completed);
+    void StoreUnpaidRewards(const AchievementCollection::Achievements& completed);
     void BringRewards();
     static engine::Routine RewardsRoutine(engine::AssetRef<AchievementCollection> collection);
     static void GrantRewards(const AchievementCollection& collection);

@@ -39,7 +39,7 @@ static AchievementProgressStore& Store() { return ApplicationStorageFactory::Ins
 
 /// Writes the achievement's id into its conditions. The same condition may belong to several achievements, and counts
 /// separately for each.
-void BaseAchievement::TellFiltersWhoAsks() const
+void BaseAchievement::SetFilterAchievementIds() const
 {
     for (const FilterRef& filter : filters)
         filter->achievementId = id;
@@ -65,7 +65,7 @@ bool BaseAchievement::Collected() const { return Store().IsCollected(id); }
 
 FilterCheckResult BaseAchievement::Progress() const
 {
-    TellFiltersWhoAsks();
+    SetFilterAchievementIds();
     FilterCheckResult sum;
     for (const FilterRef& filter : filters) {
         const FilterCheckResult progress = filter->Progress();
@@ -100,7 +100,7 @@ static bool HasCountedEnough(const BaseAchievementFilter& filter)
 
 bool BaseAchievement::PassesFilters(const IGameActivity& activity) const
 {
-    TellFiltersWhoAsks();
+    SetFilterAchievementIds();
     const std::shared_ptr<IFilterInput> input = activity.FilterInput();
     bool isPassed = true;
     for (const FilterRef& filter : filters)

@@ -51,7 +51,7 @@ protected:
     virtual std::string Filled(std::string text) const;
 
 private:
-    void TellFiltersWhoAsks() const;
+    void SetFilterAchievementIds() const;
 };
 
 using AchievementRef = engine::AssetRef<BaseAchievement>;

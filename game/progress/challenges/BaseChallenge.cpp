@@ -39,7 +39,7 @@ std::string ChallengeAchievement::SongId() const
 
 bool ChallengeAchievement::HasSong() const
 {
-    const SongRef song = songFilter ? songFilter->SongToTell() : nullptr;
+    const SongRef song = songFilter ? songFilter->SongForTexts() : nullptr;
     return song && song->IsGameModeAvailable(GameMode::Challenge);
 }
 

@@ -35,12 +35,12 @@ SongRef SongFilter::GetTargetSong() const
     if (songIndex < int(songs.size()))
         return songs[size_t(songIndex)];
     if (!std::exchange(isReported, true))
-        LogError("Song filter {}: there is no song with the index {}", name, songIndex);
+        LogError("Song filter {} has index is out of range{}", name, songIndex);
     return songs.back();
 }
 
 /// Also finds songs that the current mode doesn't list, because achievements are shown in any mode.
-SongRef SongFilter::SongToTell() const
+SongRef SongFilter::SongForTexts() const
 {
     const SongRef song = GetTargetSong();
     return song || !targetSpecificSong ? song : Find(SongCatalog::ins->Catalogue(), songId);
@@ -55,13 +55,13 @@ bool SongFilter::IsPassed(const IFilterInput& condition)
 
 std::string SongFilter::Description() const
 {
-    const SongRef song = SongToTell();
+    const SongRef song = SongForTexts();
     return Format(Translated("Play {0} song"), song ? song->songName : songId);
 }
 
 std::string SongFilter::ReplaceKeywords(std::string text) const
 {
-    if (const SongRef song = SongToTell()) {
+    if (const SongRef song = SongForTexts()) {
         ReplaceAll(text, "~songName~", song->songName);
         ReplaceAll(text, "~singer~", song->singer);
         ReplaceAll(text, "~week~", std::to_string(song->week));
@@ -71,7 +71,7 @@ std::string SongFilter::ReplaceKeywords(std::string text) const
 
 SpriteRef SongFilter::Icon() const
 {
-    const SongRef song = SongToTell();
+    const SongRef song = SongForTexts();
     return song ? song->opCharacterIcon : nullptr;
 }
 

@@ -15,10 +15,10 @@ public:
     std::string songId;
 
     SongRef GetTargetSong() const; ///< null if the current mode's list doesn't contain the song
-    SongRef SongToTell() const;    ///< for texts and pictures; null if no list contains the song
+    SongRef SongForTexts() const;  ///< for texts and pictures; null if no list contains the song
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
-    bool HasSongs() const override { return SongToTell() != nullptr; }
+    bool HasSongs() const override { return SongForTexts() != nullptr; }
     std::string ReplaceKeywords(std::string text) const override; ///< replaces ~songName~, ~singer~ and ~week~
     engine::SpriteRef Icon() const override;                      ///< the icon of the opponent
 

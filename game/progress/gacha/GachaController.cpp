@@ -36,7 +36,7 @@ void GachaController::OnClickGachaButton()
     if (listActiveGachas.size() == 1)
         OpenGachaPopup(listActiveGachas.front());
     else
-        DebugLog::LogError("Exactly one gacha must be active, but there are {}", listActiveGachas.size());
+        DebugLog::LogError("There are multi gacha opening, not support now! haha");
 }
 
 void GachaController::OpenGachaPopup(GachaRef gacha)

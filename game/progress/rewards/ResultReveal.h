@@ -8,11 +8,11 @@ namespace rvx {
 class IResultReveal {
 public:
     virtual ~IResultReveal() = default;
-    virtual bool IsTelling() const = 0;
+    virtual bool IsStillShowing() const = 0;
 
     static inline engine::Ref<IResultReveal> current;
 };
 
-inline bool IsResultTold() { return !IResultReveal::current || !IResultReveal::current->IsTelling(); }
+inline bool IsResultTold() { return !IResultReveal::current || !IResultReveal::current->IsStillShowing(); }
 
 } // namespace rvx

@@ -90,10 +90,10 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
 Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
 {
     const ScreenOrientation held = Screen::Orientation();
-    const bool isLying = held == ScreenOrientation::LandscapeLeft || held == ScreenOrientation::LandscapeRight;
-    Ref<RewardReceivedPopup>& popup = isLying ? rewardReceivedLandscapePopup : rewardReceivedPopup;
+    const bool isWide = held == ScreenOrientation::LandscapeLeft || held == ScreenOrientation::LandscapeRight;
+    Ref<RewardReceivedPopup>& popup = isWide ? rewardReceivedLandscapePopup : rewardReceivedPopup;
     if (!popup) {
-        const char* path = isLying ? "RewardReceivedLandscapePopup" : "RewardReceivedPopup";
+        const char* path = isWide ? "RewardReceivedLandscapePopup" : "RewardReceivedPopup";
         popup = Instantiate(Resources::Template(path), &GetObject())->Get<RewardReceivedPopup>();
     }
     return popup;

@@ -20,7 +20,7 @@ void CanvasHelper::OnCreated()
         safeArea.Reset();
     if (screenChangeVarsInitialized)
         return;
-    LogInfo("CanvasHelper watches the screen for changes");
+    LogInfo("CanvasHelper :: screenChangeVarsInitialized");
     lastOrientation = Screen::Orientation();
     lastResolution = Screen::Size();
     lastSafeArea = Screen::SafeArea();

@@ -16,9 +16,9 @@ DESCRIBE(FitLeftPointToScreen) { FIELDS(leftPoint, padding) }
 /// Returns width / height of the screen, or height / width in game modes for wide screens.
 static float Aspect()
 {
-    const bool isLying = ILevelState::current && ILevelState::current->IsPCMode();
+    const bool isWide = ILevelState::current && ILevelState::current->IsPCMode();
     const float width = float(Screen::Width()), height = float(Screen::Height());
-    return isLying ? height / width : width / height;
+    return isWide ? height / width : width / height;
 }
 
 void FitLeftPointToScreen::OnStarted()

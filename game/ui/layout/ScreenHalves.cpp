@@ -14,8 +14,8 @@ using namespace engine;
 DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
-    FIELDS(first, second, firstSize, secondSize, firstShare, firstLying, firstHigher, secondLying, shareLying,
-           largestLying, staysStacked, placesLying, onlyStacked, onlyBeside)
+    FIELDS(first, second, firstSize, secondSize, firstShare, firstWide, firstHigher, secondWide, shareWide,
+           largestLying, staysStacked, placesWide, onlyStacked, onlyBeside)
 }
 
 void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
@@ -29,15 +29,15 @@ void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
     part.transform.SetLocalScale({scale, scale, 1});
 }
 
-void ScreenHalves::ShowParts(bool isLying)
+void ScreenHalves::ShowParts(bool isWide)
 {
     for (const Ref<Object>& part : onlyStacked)
-        part->SetActive(!isLying);
+        part->SetActive(!isWide);
     for (const Ref<Object>& part : onlyBeside)
-        part->SetActive(isLying);
-    if (std::exchange(wasLying, isLying) != isLying)
-        for (OtherPlace& place : placesLying)
-            isLying ? place.Take() : place.Leave();
+        part->SetActive(isWide);
+    if (std::exchange(wasLying, isWide) != isWide)
+        for (OtherPlace& place : placesWide)
+            isWide ? place.Take() : place.Leave();
 }
 
 static float ScaleIn(const Rect& cell, Vec2 least) { return std::min(cell.width / least.x, cell.height / least.y); }
@@ -53,7 +53,7 @@ float ScreenHalves::LargestBeside(const Rect& cell, Vec2 least) const
 /// Returns whether the room counts as wide. What a title and buttons leave of an upright screen doesn't, even if it is
 /// wider than high. An element that covers the whole of a wide window does, even if the play below it is an upright
 /// strip.
-bool ScreenHalves::Lies(const Rect& room) const
+bool ScreenHalves::IsWide(const Rect& room) const
 {
     if (room.width <= room.height || Screen::Width() > Screen::Height())
         return room.width > room.height;
@@ -68,25 +68,25 @@ void ScreenHalves::Arrange()
         return;
     arranged = room.Size();
     Rect one = room, other = room;
-    const bool isLying = Lies(room);
-    Vec2 firstLeast = isLying && firstLying != Vec2() ? firstLying : firstSize;
-    const Vec2 secondLeast = isLying && secondLying != Vec2() ? secondLying : secondSize;
-    const bool isBeside = isLying && !staysStacked;
+    const bool isWide = IsWide(room);
+    Vec2 firstLeast = isWide && firstWide != Vec2() ? firstWide : firstSize;
+    const Vec2 secondLeast = isWide && secondWide != Vec2() ? secondWide : secondSize;
+    const bool isBeside = isWide && !staysStacked;
     if (isBeside) {
-        one.width = arranged.x * shareLying;
+        one.width = arranged.x * shareWide;
         other.width = arranged.x - one.width;
         other.x += one.width;
         if (firstHigher != Vec2() && ScaleIn(one, firstHigher) > ScaleIn(one, firstLeast))
             firstLeast = firstHigher;
     } else {
-        const float share = isLying ? shareLying : firstShare;
+        const float share = isWide ? shareWide : firstShare;
         one.height = std::min(share > 0 ? arranged.y * share : firstLeast.y, arranged.y - secondLeast.y);
         other.height = arranged.y - one.height;
         one.y += other.height;
     }
     FitInto(one, *first, firstLeast, isBeside ? LargestBeside(one, firstLeast) : 1);
     FitInto(other, *second, secondLeast, isBeside ? LargestBeside(other, secondLeast) : 1);
-    ShowParts(isLying);
+    ShowParts(isWide);
 }
 
 } // namespace rvx

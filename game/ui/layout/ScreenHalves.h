@@ -25,13 +25,13 @@ public:
     float firstShare = 0.5f;
 
     // For screens that are wider than high
-    engine::Vec2 firstLying, secondLying; ///< the least size of each half, if it differs
+    engine::Vec2 firstWide, secondWide; ///< the least size of each half, if it differs
     /// Another possible least size of the first half. The one in which it is drawn larger is used.
     engine::Vec2 firstHigher;
-    float shareLying = 0.5f;             ///< the first half's share of the width
-    float largestLying = 1;              ///< the largest scale of both halves side by side
-    bool staysStacked = false;           ///< keeps one above the other; shareLying is of the height then
-    std::vector<OtherPlace> placesLying; ///< parts with other positions
+    float shareWide = 0.5f;             ///< the first half's share of the width
+    float largestLying = 1;             ///< the largest scale of both halves side by side
+    bool staysStacked = false;          ///< keeps one above the other; shareWide is of the height then
+    std::vector<OtherPlace> placesWide; ///< parts with other positions
 
     /// Parts that are only shown on upright screens, and on wide ones.
     std::vector<engine::Ref<engine::Object>> onlyStacked, onlyBeside;
@@ -41,9 +41,9 @@ public:
 
 private:
     void Arrange();
-    bool Lies(const engine::Rect& room) const;
+    bool IsWide(const engine::Rect& room) const;
     float LargestBeside(const engine::Rect& cell, engine::Vec2 least) const;
-    void ShowParts(bool isLying);
+    void ShowParts(bool isWide);
 
     engine::Vec2 arranged; ///< the size for which the halves were arranged last
     bool wasLying = false;

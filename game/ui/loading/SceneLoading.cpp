@@ -41,7 +41,7 @@ void SceneLoading::StartLoading()
     if (loadingImage && !loadingSprites.empty())
         loadingImage->SetSprite(*RandomPick(loadingSprites));
     startTime = Time::Now();
-    skipButtonShown = isGivenUp = false;
+    skipButtonShown = isCancelled = false;
     if (btnSkip)
         btnSkip->SetActive(false);
 }
@@ -56,7 +56,7 @@ Routine SceneLoading::Close()
 {
     if (!onHide.IsEmpty()) {
         onHide();
-        LogInfo("The loading overlay closes");
+        LogInfo("On hide sceneloading");
     }
     co_await ShortWait(animTime);
     if (progress < 100)
@@ -86,16 +86,16 @@ void SceneLoading::OnClickSkip()
 {
     // If the screen with the callback was destroyed, the callback can't end the wait, and nothing else would.
     const bool ends = endLoadingOnSkip || !OnSkip;
-    isGivenUp = true;
+    isCancelled = true;
     OnSkip();
     if (ends)
         EndLoading();
 }
 
-Routine SceneLoading::UntilGivenUp(Routine work)
+Routine SceneLoading::UntilCancelled(Routine work)
 {
-    isGivenUp = false;
-    while (!isGivenUp && work.Step())
+    isCancelled = false;
+    while (!isCancelled && work.Step())
         co_yield work.Current();
 }
 

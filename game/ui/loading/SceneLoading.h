@@ -34,8 +34,8 @@ public:
     void OnClickSkip();
 
     /// Runs `work` until it has finished, or until the player cancels the wait with the button.
-    engine::Routine UntilGivenUp(engine::Routine work);
-    bool IsGivenUp() const { return isGivenUp; } ///< true if the player has cancelled the latest wait
+    engine::Routine UntilCancelled(engine::Routine work);
+    bool IsCancelled() const { return isCancelled; } ///< true if the player has cancelled the latest wait
 
     engine::Ref<engine::Label> loadingText;
     engine::Ref<engine::Object> bg, content;
@@ -62,7 +62,7 @@ private:
     int progress = 0;     ///< percent
     double startTime = 0; ///< game time
     float skipButtonDelay = 10;
-    bool skipButtonShown = false, isCustomText = false, isGivenUp = false;
+    bool skipButtonShown = false, isCustomText = false, isCancelled = false;
     std::string percentSuffix = "%";
 };
 

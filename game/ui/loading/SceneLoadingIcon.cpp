@@ -35,7 +35,7 @@ void SceneLoadingIcon::StartLoading()
     content->SetActive(true);
     if (!onShow.IsEmpty()) {
         onShow();
-        DebugLog::Log("The loading icons appear");
+        DebugLog::Log("On show sceneloadingIcon");
     }
     Start(this, ShowIcons());
 }
@@ -80,7 +80,7 @@ Routine SceneLoadingIcon::Close()
 {
     if (!onHide.IsEmpty()) {
         onHide();
-        DebugLog::Log("The loading icons disappear");
+        DebugLog::Log("On hide sceneloadingIcon");
     }
     for (size_t i = 0; bg->IsActive() && i < loadingImage.size(); ++i) {
         if (loadingImage[i]->GetTransform().LocalScale() == Vec3{})

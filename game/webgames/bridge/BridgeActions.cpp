@@ -40,7 +40,7 @@ struct WebGameBridge::Service {
             return reply.onError("USER_CANCELLED", "No file was selected.");
         const BridgeReply noted{reply.onSuccess, [view, acts, reply](std::string_view code, std::string_view message) {
                                     if (code == "USER_CANCELLED" && view)
-                                        acts->See(*view);
+                                        acts->MarkSeen(*view);
                                     reply.onError(code, message);
                                 }};
         (bridge.filePicker.*method)(payload, noted);

@@ -79,8 +79,8 @@ void Html5Game::OnStarted()
 
 Routine Html5Game::OpenRoutine()
 {
-    co_await SceneLoading::Instance()->UntilGivenUp(LoadRoutine());
-    if (SceneLoading::Instance()->IsGivenUp())
+    co_await SceneLoading::Instance()->UntilCancelled(LoadRoutine());
+    if (SceneLoading::Instance()->IsCancelled())
         OnClickClose();
 }
 
@@ -99,7 +99,7 @@ Routine Html5Game::LoadRoutine()
         OnGoToHome();
         co_return;
     }
-    webView->LoadHtml(*page, HtmlPage::LocalAddress(HtmlPage::HomeOf(*html5GameData)) +
+    webView->LoadHtml(*page, HtmlPage::LocalAddress(HtmlPage::FirstFileOf(*html5GameData)) +
                                  "?language=" + SettingController::CurrentLanguageCode());
     co_await UntilPageLoaded(webView);
     SceneLoading::Instance()->EndLoading();

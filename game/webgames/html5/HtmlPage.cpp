@@ -18,7 +18,7 @@ using namespace engine;
 
 std::string HtmlPage::LocalAddress(const std::string& file) { return "https://" + Sha1Hex(file) + ".page.invalid/"; }
 
-std::string HtmlPage::HomeOf(const Html5GameData& game)
+std::string HtmlPage::FirstFileOf(const Html5GameData& game)
 {
     if (game.bannerId.empty())
         return game.fileUrl;

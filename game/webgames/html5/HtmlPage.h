@@ -15,7 +15,7 @@ namespace rvx::HtmlPage {
 std::string LocalAddress(const std::string& file);
 /// Returns the file from which the game's LocalAddress is made. This is the file with which the game was first opened,
 /// so that a corrected page at a new address still finds the stored data.
-std::string HomeOf(const Html5GameData& game);
+std::string FirstFileOf(const Html5GameData& game);
 /// Reads a page that is delivered with the program. `path` is relative to the folder of the delivered files.
 engine::Result<std::string> ReadDelivered(const std::string& path);
 /// Loads the game's page into `page`, and downloads it if needed. The loading screen shows the progress. If the page

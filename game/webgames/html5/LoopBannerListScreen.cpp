@@ -124,9 +124,9 @@ Routine LoopBannerListScreen::OpenGame(Game game)
     if (!game->isStreamming) {
         const Ref<SceneLoading> overlay = SceneLoading::Instance();
         overlay->StartLoading();
-        co_await overlay->UntilGivenUp(HtmlPage::Download(game));
-        if (overlay->IsGivenUp() || !game->IsAvailable()) {
-            if (!overlay->IsGivenUp())
+        co_await overlay->UntilCancelled(HtmlPage::Download(game));
+        if (overlay->IsCancelled() || !game->IsAvailable()) {
+            if (!overlay->IsCancelled())
                 DownloadSongFailPopup(game->bannerId);
             overlay->EndLoading();
             isOpening = false;

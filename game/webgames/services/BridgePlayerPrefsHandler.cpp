@@ -100,7 +100,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")
             settings.SetFloat(*key, (stored = ReadFloatToken(value)).AsFloat());
-        else if (stored = TextForm(value); IsHarmless(*key, stored.AsText()))
+        else if (stored = TextForm(value); IsSafeValue(*key, stored.AsText()))
             settings.SetText(*key, stored.AsText());
         else
             throw std::runtime_error("The game can't use such a value.");

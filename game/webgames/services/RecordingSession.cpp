@@ -35,9 +35,9 @@ const CodecInfo& FindCodec(std::string_view name)
 
 } // namespace
 
-RecordingWish RecordingWish::Read(const Json& payload)
+RecordingSettings RecordingSettings::Read(const Json& payload)
 {
-    RecordingWish wish{};
+    RecordingSettings wish{};
     wish.audioCodec = FindCodec(ToUpper(Trim(ReadText(payload["audioCodec"]).value_or("")))).name;
     const bool isAmr = wish.audioCodec == "AMR"; // which has only one quality
     wish.sampleRate = isAmr ? 8000 : std::clamp(ReadInt(payload["sampleRate"]).value_or(44100), 8000, 48000);
@@ -47,7 +47,7 @@ RecordingWish RecordingWish::Read(const Json& payload)
     return wish;
 }
 
-Result<RecordingSession> RecordingSession::Create(const RecordingWish& wish)
+Result<RecordingSession> RecordingSession::Create(const RecordingSettings& wish)
 {
     const CodecInfo& codec = FindCodec(wish.audioCodec);
     const std::string path = GetFolders().cache + "/" + NewUuidDigits() + codec.fileExtension;

@@ -11,12 +11,12 @@
 namespace rvx {
 
 /// The settings that a page has asked for, limited to what is supported.
-struct RecordingWish {
+struct RecordingSettings {
     std::string audioCodec; ///< "AAC", "AMR" or "OGG"
     int sampleRate, bitRate, channels;
     int maxDurationMs; ///< 0: no limit
 
-    static RecordingWish Read(const engine::Json& payload);
+    static RecordingSettings Read(const engine::Json& payload);
 };
 
 struct RecordingSession {
@@ -27,7 +27,7 @@ struct RecordingSession {
     bool isRecording = true;
     engine::DateTime start;
 
-    static engine::Result<RecordingSession> Create(const RecordingWish& wish);
+    static engine::Result<RecordingSession> Create(const RecordingSettings& wish);
     engine::Outcome Stop();
     int DurationMs() const; ///< since the start
 };

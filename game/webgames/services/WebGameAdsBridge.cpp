@@ -41,7 +41,7 @@ void WebGameAdsBridge::ShowRewardAd(const Json& payload, const BridgeReply& repl
         return;
     const BridgeReply once = Once(reply);
     auto end = [page = page, acts = acts, once, placement](const char* result) {
-        acts->See(*page);
+        acts->MarkSeen(*page);
         once.onSuccess(BridgeRecord({{"result", result}, {"placement", placement}}));
     };
     AdsManager::ins->ShowRewardedAd(
@@ -62,7 +62,7 @@ void WebGameAdsBridge::ShowInterstitial(const Json& payload, const BridgeReply& 
                                                once.onError("AD_NOT_READY", "Interstitial ad is not available.");
                                        },
                                        {page, [page = page, acts = acts, once] {
-                                            acts->See(*page);
+                                            acts->MarkSeen(*page);
                                             once.onSuccess(BridgeRecord({{"shown", true}, {"result", "closed"}}));
                                         }});
 }

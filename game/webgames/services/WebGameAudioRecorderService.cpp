@@ -57,7 +57,7 @@ void WebGameAudioRecorderService::StartRecording(const Json& payload, const Brid
 
 void WebGameAudioRecorderService::BeginRecording(const Json& payload, const BridgeReply& reply)
 {
-    const RecordingWish wish = RecordingWish::Read(payload);
+    const RecordingSettings wish = RecordingSettings::Read(payload);
     Result<RecordingSession> session = RecordingSession::Create(wish);
     if (!session) {
         DebugLog::LogWarning("WebGameAudioRecorderService failed to start recording: {}", session.Message());

@@ -128,7 +128,7 @@ Routine WebGameFilePicker::WaitForPickResult(std::shared_ptr<WebGameFilePicker*>
         pick.reply.onError("READ_FAILED", "Picked file is not available.");
         co_return;
     }
-    PickSession file = Look(pick, *chosen);
+    PickSession file = DescribeFile(pick, *chosen);
     if (pick.maxBytes) {
         AnswerWhole(file, *pick.maxBytes, pick.reply);
         co_return;
@@ -145,7 +145,7 @@ Routine WebGameFilePicker::WaitForPickResult(std::shared_ptr<WebGameFilePicker*>
     pick.reply.onError("READ_FAILED", "Picked file is not available.");
 }
 
-WebGameFilePicker::PickSession WebGameFilePicker::Look(const Pick& pick, const std::string& chosen)
+WebGameFilePicker::PickSession WebGameFilePicker::DescribeFile(const Pick& pick, const std::string& chosen)
 {
     const std::string name = std::filesystem::path(chosen).filename(), mimeType = MimeTypeOf(name);
     const Result<int64_t> size = FileLength(chosen);

@@ -40,7 +40,7 @@ private:
 
     static engine::Routine WaitForPickResult(std::shared_ptr<WebGameFilePicker*> picker, Pick pick);
     void Ask(const Json& payload, std::optional<int> maxBytes, const BridgeReply& reply);
-    static PickSession Look(const Pick& pick, const std::string& chosen);
+    static PickSession DescribeFile(const Pick& pick, const std::string& chosen);
     static void AnswerWhole(const PickSession& file, int maxBytes, const BridgeReply& reply);
     void Open(PickSession session, const BridgeReply& reply);
     static void Read(const PickSession& session, int offset, int length, const BridgeReply& reply);

@@ -102,7 +102,7 @@ Routine WebShellGame::LoadLocalHtmlFileRoutine()
     if (page->empty())
         LeaveWithNotice(CannotOpenPage());
     else
-        co_await ShowHtml(HtmlPage::HomeOf(*html5GameData), *page);
+        co_await ShowHtml(HtmlPage::FirstFileOf(*html5GameData), *page);
 }
 
 // Packages
@@ -179,7 +179,7 @@ void WebShellGame::MarkError(const WebGameEntryRef& entry, const Text& code, con
         coordinator->CacheManager().MarkError(entry, code, message);
 }
 
-void WebShellGame::MarkAsBefore(const WebGameEntryRef& entry)
+void WebShellGame::RestoreCacheState(const WebGameEntryRef& entry)
 {
     const auto installed = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
     if (!installed)

@@ -88,7 +88,7 @@ void WebShellGame::GiveUpOpening()
     if (!webView)
         return;
     if (!UsesDirectUrl() && UsesLocalPackage())
-        MarkAsBefore(activeEntry);
+        RestoreCacheState(activeEntry);
     webView->StopLoading();
     webView->showsWhenLoaded = false;
     if (history.empty())

@@ -113,10 +113,10 @@ Routine WebShellGame::StartupRoutine()
 /// Loads a game, unless the player gives up the wait.
 Routine WebShellGame::OpenRoutine(Routine load)
 {
-    co_await SceneLoading::Instance()->UntilGivenUp(std::move(load));
+    co_await SceneLoading::Instance()->UntilCancelled(std::move(load));
     if (state == ShellState::Closing || state == ShellState::Leaving)
         co_return;
-    if (SceneLoading::Instance()->IsGivenUp())
+    if (SceneLoading::Instance()->IsCancelled())
         GiveUpOpening();
     else
         state = ShellState::Playing;

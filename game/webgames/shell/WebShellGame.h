@@ -101,7 +101,7 @@ private:
     engine::Routine LoadLocalPackageRoutine();
     engine::Routine ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed);
     void MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message);
-    void MarkAsBefore(const WebGameEntryRef& entry); ///< after the player has given up waiting for it
+    void RestoreCacheState(const WebGameEntryRef& entry); ///< after the player has given up waiting for it
     static Text OfflineNotReadyMessage(const WebGameEntry& entry);
     Text AppendLaunchQuery(const Text& url);
     void BeginLoading(const Text& address);

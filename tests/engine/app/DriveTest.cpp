@@ -127,7 +127,7 @@ TEST(Drive, ACommandMayDecideWhatComesNext)
     static int left = 0;
     static const bool isAdded = Drive::AddCommand("three-times", [](const Drive::Words&) -> Outcome {
         if (left-- > 0)
-            Drive::GoOn({"wait 0.2", left == 1 ? "expect scene Nowhere" : "# nothing"});
+            Drive::InsertLines({"wait 0.2", left == 1 ? "expect scene Nowhere" : "# nothing"});
         return Done{};
     });
     ASSERT_TRUE(isAdded);

@@ -5,7 +5,7 @@
 #include "engine/scene/Resources.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <thread>
 
@@ -49,7 +49,7 @@ TEST(Analytics, WritesALineForEachEventAndNeverFails)
     EXPECT_NE(log.Take().find("analytics: "), std::string::npos);
 }
 
-static const bool valueAdded = StandIn::Add({}, {{"TESTADDRESS", "{server}/a"}});
+static const bool valueAdded = TestServer::Add({}, {{"TESTADDRESS", "{server}/a"}});
 
 class RemoteValuesTest : public WorldTest {
 protected:
@@ -91,11 +91,11 @@ TEST_F(RemoteValuesTest, BecomeReadyWithoutAFile) { Fetch(nullptr); }
 
 TEST_F(RemoteValuesTest, TheServersValuesWinAndHoldWhileItIsSilent)
 {
-    StandIn server, other;
-    auto file = [](const StandIn& one) {
+    TestServer server, other;
+    auto file = [](const TestServer& one) {
         return R"({"SERVER": ")" + one.Address() + R"(", "TESTADDRESS": "ours", "SPEED": 2})";
     };
-    other.SetMode(StandIn::Mode::Error);
+    other.SetMode(TestServer::Mode::Error);
     Fetch(file(other).c_str());
     EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours");
     Fetch(file(server).c_str());
@@ -108,7 +108,7 @@ TEST_F(RemoteValuesTest, TheServersValuesWinAndHoldWhileItIsSilent)
     Fetch(file(other).c_str());
     EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "values from another server must not be used";
 
-    for (StandIn::Mode mode : {StandIn::Mode::Html, StandIn::Mode::Error, StandIn::Mode::Stalled}) {
+    for (TestServer::Mode mode : {TestServer::Mode::Html, TestServer::Mode::Error, TestServer::Mode::Stalled}) {
         LogLines log;
         server.SetMode(mode);
         Fetch(file(server).c_str());

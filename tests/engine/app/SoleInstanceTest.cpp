@@ -20,14 +20,14 @@ TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
     for (int run = 0; run < 2; ++run) { // the first run leaves its socket file behind
         auto first = SoleInstance::Claim(folder);
         ASSERT_TRUE(first);
-        EXPECT_FALSE((*first)->TakeCall());
+        EXPECT_FALSE((*first)->TakeTextOfSecondStart());
         for (const char* text : {"rvx://song/1", ""}) {
             auto second = SoleInstance::Claim(folder, text);
             EXPECT_TRUE(second && !*second) << text;
         }
-        EXPECT_EQ((*first)->TakeCall(), "rvx://song/1");
-        EXPECT_EQ((*first)->TakeCall(), "");
-        EXPECT_FALSE((*first)->TakeCall());
+        EXPECT_EQ((*first)->TakeTextOfSecondStart(), "rvx://song/1");
+        EXPECT_EQ((*first)->TakeTextOfSecondStart(), "");
+        EXPECT_FALSE((*first)->TakeTextOfSecondStart());
         if (run == 0)
             continue;
         ASSERT_TRUE(DeleteFile(folder + "/running"));

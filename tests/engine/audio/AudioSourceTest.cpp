@@ -32,7 +32,7 @@ protected:
 TEST_F(AudioSourceTest, FallsSilentWithItsObject)
 {
     Run(1);
-    Heard heard(SceneSound::Get().mixer);
+    MixerRecorder heard(SceneSound::Get().mixer);
     source->SetClip(Staircase(48000));
     source->Play();
     Run(3);

@@ -17,7 +17,7 @@ constexpr int Ramp = 128;
 class MixerTest : public testing::Test {
 protected:
     Mixer mixer;
-    Heard heard{mixer};
+    MixerRecorder heard{mixer};
     SoundSource source{mixer};
 
     void Run(int frames)
@@ -46,7 +46,7 @@ TEST_F(MixerTest, TheFrameRateChangesNeitherSoundNorTime)
     std::vector<float> reference;
     for (int rate : {30, 60, 144, 7}) {
         Mixer other;
-        Heard output(other);
+        MixerRecorder output(other);
         SoundSource song(other);
         song.SetClip(Staircase(44100 * 4, 44100));
         song.SetPitch(1.1f);
@@ -333,7 +333,7 @@ TEST_F(MixerTest, ResamplesCleanly)
                    {48000, 2, 19000, 0},
                    {44100, 4, 15000, 0}}) {
         Mixer other;
-        Heard output(other);
+        MixerRecorder output(other);
         SoundSource player(other);
         player.SetClip(AudioClip::FromSamples("tone", c.sampleRate, 1, Sine(c.sampleRate * 4, c.hertz / c.sampleRate)));
         player.SetPitch(c.pitch);

@@ -30,7 +30,7 @@ rvx::songs::Stereo DrumsAndTone(int seconds)
 /// Plays a file and a plain decode of the same file in the same way, and compares the sound.
 struct Comparison {
     Mixer mixers[2];
-    Heard heard[2]{Heard(mixers[0]), Heard(mixers[1])};
+    MixerRecorder heard[2]{MixerRecorder(mixers[0]), MixerRecorder(mixers[1])};
     SoundSource sources[2]{SoundSource(mixers[0]), SoundSource(mixers[1])};
 
     explicit Comparison(const std::string& path)

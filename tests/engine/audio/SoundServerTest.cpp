@@ -18,7 +18,7 @@ namespace engine {
 namespace {
 
 /// Replaces the PulseAudio library and its server. The server answers one question in each iteration of the main loop.
-struct Desk {
+struct FakePulseServer {
     struct Sink {
         std::string name, description, bus;
     };
@@ -32,7 +32,7 @@ struct Desk {
     int questions = 0;
     int open = 0; ///< connections and main loops that aren't freed yet
 };
-Desk* desk;
+FakePulseServer* desk;
 
 template<class T> T* Anything() { return reinterpret_cast<T*>(desk); }
 
@@ -57,7 +57,7 @@ pa_operation* AnswerSink(pa_context* context, uint32_t index, pa_sink_info_cb_t 
     desk->answers.push_back([=] {
         if (index >= desk->sinks.size())
             return tell(context, nullptr, -1, whom);
-        const Desk::Sink& sink = desk->sinks[index];
+        const FakePulseServer::Sink& sink = desk->sinks[index];
         pa_proplist properties;
         if (!sink.bus.empty())
             properties.values[PA_PROP_DEVICE_BUS] = sink.bus;
@@ -132,10 +132,10 @@ protected:
     }
 
     const std::string us = std::to_string(::getpid());
-    Desk server{.sinks = {{"alsa_output.pci", "Built-in Audio", "pci"},
-                          {"bluez_output.38_18.1", "AB-1000", ""},
-                          {"bluetooth.sink", "Little Buds", "bluetooth"},
-                          {"alsa_output.hdmi", "", ""}}};
+    FakePulseServer server{.sinks = {{"alsa_output.pci", "Built-in Audio", "pci"},
+                                     {"bluez_output.38_18.1", "AB-1000", ""},
+                                     {"bluetooth.sink", "Little Buds", "bluetooth"},
+                                     {"alsa_output.hdmi", "", ""}}};
 };
 
 TEST_F(SoundServerTest, OnlyTheOutputThatWeAreHeardThroughCounts)

@@ -23,15 +23,15 @@ std::string Encode(const std::string& format, const std::string& codec, int samp
                    const std::vector<float>& stereo);
 
 /// Records the output of a mixer.
-struct Heard {
-    explicit Heard(Mixer& mixer) : mixer(mixer)
+struct MixerRecorder {
+    explicit MixerRecorder(Mixer& mixer) : mixer(mixer)
     {
         mixer.onBlock = [this](const float* block, int frames) {
             samples.insert(samples.end(), block, block + frames * 2);
         };
     }
-    ~Heard() { mixer.onBlock = nullptr; }
-    Heard(const Heard&) = delete;
+    ~MixerRecorder() { mixer.onBlock = nullptr; }
+    MixerRecorder(const MixerRecorder&) = delete;
 
     int Frames() const { return static_cast<int>(samples.size() / 2); }
     float Left(std::int64_t frame) const { return samples.at(frame * 2); }

@@ -2,7 +2,7 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PictureFile.h"
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
@@ -420,11 +420,11 @@ TEST(PictureSize, IsReadBeforeMemoryIsReserved)
     EXPECT_EQ(Bitmap::Decode(image.EncodeJpeg())->Width(), 20);
 }
 
-TEST(PictureRoom, HoldsSoMuchAndNoMore)
+TEST(PictureMemory, HoldsSoMuchAndNoMore)
 {
     test::LogLines log;
     const std::vector<std::byte> png = Bitmap(100, 50, Red).EncodePng();
-    PictureRoom room(50'000);
+    PictureMemory room(50'000);
     std::shared_ptr<Texture> first = room.Load(png, "first"), second = room.Load(png, "second");
     EXPECT_TRUE(first && second);
     EXPECT_FALSE(room.Load(png, "third"));
@@ -432,7 +432,7 @@ TEST(PictureRoom, HoldsSoMuchAndNoMore)
     first = nullptr;
     EXPECT_TRUE(room.Load(png, "third"));
 
-    const auto small = PictureRoom(6'400, 40).Load(png, "icon");
+    const auto small = PictureMemory(6'400, 40).Load(png, "icon");
     ASSERT_TRUE(small);
     EXPECT_EQ(std::pair(small->Width(), small->Height()), std::pair(25, 12));
     EXPECT_EQ(small->Pixels().At(24, 11), Red);

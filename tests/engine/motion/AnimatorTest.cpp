@@ -17,7 +17,7 @@ using namespace test;
 namespace {
 
 /// Records the calls of animation events.
-class Ears : public Component {
+class EventRecorder : public Component {
 public:
     void Describe(Describer&);
     void Step() { Notes().push_back("step"); }
@@ -86,7 +86,7 @@ protected:
 
 } // namespace
 
-DESCRIBE(Ears)
+DESCRIBE(EventRecorder)
 {
     FIELDS(loudness)
     CALLABLE(Step, Meet, Learn)
@@ -200,7 +200,7 @@ TEST_F(AnimatorTest, AnySpeedIsHarmless)
     }
     EXPECT_EQ(animator->CurrentState().speed, 2);
 
-    figure->Add<Ears>();
+    figure->Add<EventRecorder>();
     UseClip("AnimationClip  length=0.001  loop=yes\n    events  0=Step\n");
     animator->speed = 1e30f;
     TakeNotes();
@@ -252,7 +252,7 @@ TEST_F(AnimatorTest, AFigureThatIsShownAgainStartsAnewButHearsWhatItWasToldMeanw
 
 TEST_F(AnimatorTest, EventsComeOnceATurnWithTheirKindOfArgument)
 {
-    figure->Add<Ears>();
+    figure->Add<EventRecorder>();
     UseClip(R"(AnimationClip  length=0.4  loop=yes
     events  0=Step  0.1=Hear(2)  0.2=Hear(2.5)  0.3=Hear(loud)
     events  0.35=Hear("2")  0.36=Meet(object:head/eyes)  0.37=Learn(asset:lesson)
@@ -278,9 +278,9 @@ TEST_F(AnimatorTest, EventsComeOnceATurnWithTheirKindOfArgument)
 TEST_F(AnimatorTest, ClipsChangeSpritesColoursAndAnyDescribedField)
 {
     Ref<SpriteRenderer> renderer = eyes->Add<SpriteRenderer>();
-    Ref<Ears> ears = head->Add<Ears>();
-    UseClip(
-        "AnimationClip\n    head/eyes.color  0=#ff0000  1=Linear(#0000ff)\n    head:Ears.loudness  0=0  1=Linear(4)\n");
+    Ref<EventRecorder> ears = head->Add<EventRecorder>();
+    UseClip("AnimationClip\n    head/eyes.color  0=#ff0000  1=Linear(#0000ff)\n    head:EventRecorder.loudness  0=0  "
+            "1=Linear(4)\n");
     Run(5);
     EXPECT_NEAR(renderer->color.b, 0.5f, 0.01f);
     EXPECT_NEAR(ears->loudness, 2, 0.01f);
@@ -339,7 +339,7 @@ TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
              Case{clip + "arm.turn  0.5=1  0.2=2", "a.asset:2:22: times must increase"},
              Case{clip + "arm.turn  0=OutBak(2)", "Ease has no \"OutBak\", did you mean \"OutBack\"?"},
              Case{clip + "arm.turn  0=much", "expected a number"},
-             Case{clip + "arm:Ears.length  0=1", "no class has a field \"Ears.length\""},
+             Case{clip + "arm:EventRecorder.length  0=1", "no class has a field \"EventRecorder.length\""},
              Case{clip + "arm.turn", "keys are missing"},
              Case{"AnimationClip  length=1e-20  loop=yes\n    events  0=Step", "at least 0.001 seconds"},
              Case{controller + "Idel  when=Jump", "a.asset:5:13: no state \"Idel\", did you mean \"Idle\"?"},

@@ -6,7 +6,7 @@
 #include "engine/net/Decoders.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <httplib.h>
 #include <stdexcept>
@@ -14,13 +14,13 @@
 
 using namespace engine;
 using namespace test;
-using Mode = StandIn::Mode;
+using Mode = TestServer::Mode;
 
 namespace {
 
 /// Answers with the request itself: its method and target, the headers that matter to tests, and its body or the parts
 /// of its form.
-void Echo(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+void Echo(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     std::string text = asked.method + " " + asked.target + "\n";
     for (const auto& [name, value] : asked.headers)
@@ -31,12 +31,12 @@ void Echo(StandIn&, const httplib::Request& asked, httplib::Response& answer)
     answer.set_content(text + asked.body, "text/plain");
 }
 
-const bool added = StandIn::Add({
+const bool added = TestServer::Add({
     {"GET", "/test/echo", Echo},
     {"POST", "/test/echo", Echo},
     {"PUT", "/test/echo", Echo},
     {"GET", "/test/away",
-     [](StandIn&, const httplib::Request& asked, httplib::Response& answer) {
+     [](TestServer&, const httplib::Request& asked, httplib::Response& answer) {
          answer.set_redirect(asked.get_param_value("to"));
      }},
 });
@@ -58,7 +58,7 @@ protected:
     std::string Url(std::string_view path = "/test/echo") const { return server.Address() + std::string(path); }
     static HttpCallRef Get(std::string url) { return SendHttp({.url = std::move(url)}); }
 
-    StandIn server;
+    TestServer server;
     TestFolder folder;
 };
 
@@ -116,7 +116,7 @@ TEST_F(Http, TellsApartHowItEnded)
     }
     std::string gone;
     {
-        StandIn other;
+        TestServer other;
         gone = other.Address();
     }
     HttpCallRef dead = Get(gone);
@@ -172,7 +172,7 @@ TEST_F(Http, DecodesOffTheFrame)
 {
     const std::vector<std::byte> png = Bitmap(3, 2).EncodePng();
     ASSERT_TRUE(WriteFile(folder / "a.png", {reinterpret_cast<const char*>(png.data()), png.size()}));
-    StandIn files({.port = 0, .folder = folder.path, .certificate = nullptr});
+    TestServer files({.port = 0, .folder = folder.path, .certificate = nullptr});
     for (const std::string& url : {files.Address() + "/files/a.png", "file://" + (folder / "a.png")}) {
         HttpCallRef call = SendHttp({.url = url, .decode = AsTexture});
         EXPECT_EQ(Wait(call), HttpResult::Success) << call->Problem();
@@ -198,13 +198,13 @@ TEST_F(Http, TrustsOnlyValidCertificates)
     } cases[] = {
         {&good, HttpResult::Success}, {&foreign, HttpResult::NoConnection}, {&expired, HttpResult::NoConnection}};
     for (auto& [certificate, result] : cases) {
-        StandIn secure({.port = 0, .folder = "", .certificate = certificate});
+        TestServer secure({.port = 0, .folder = "", .certificate = certificate});
         HttpCallRef call = Get(secure.Address() + "/test/echo");
         EXPECT_EQ(Wait(call), result) << call->Problem();
         EXPECT_EQ(secure.Requests(), result == HttpResult::Success);
     }
 
-    StandIn secure({.port = 0, .folder = "", .certificate = &good});
+    TestServer secure({.port = 0, .folder = "", .certificate = &good});
     EXPECT_EQ(Wait(Get(Url("/test/away?to=" + secure.Address() + "/test/echo"))), HttpResult::Success);
     int before = server.Requests();
     EXPECT_EQ(Wait(Get(secure.Address() + "/test/away?to=" + Url())), HttpResult::NoConnection);

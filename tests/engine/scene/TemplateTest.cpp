@@ -15,7 +15,7 @@ protected:
 };
 
 /// Loads one template and returns what was logged.
-std::string Complaints(const std::string& text, Package::Trust trust = Package::Trust::Ours)
+std::string LoadAndTakeLog(const std::string& text, Package::Trust trust = Package::Trust::Ours)
 {
     LogLines log;
     Package package =
@@ -219,15 +219,15 @@ TEST_F(Templates, EveryMistakeIsToldWithItsPlaceAndTheNearestRightName)
                            "        Two\n            +Probe\n        Known  from=b  active=yes\n            ./Part\n";
         if (std::string_view(c.line).find("bb") == std::string_view::npos)
             text = text.substr(0, text.find("        Known"));
-        std::string lines = Complaints(text);
+        std::string lines = LoadAndTakeLog(text);
         EXPECT_EQ(lines, std::string(c.message) + "\n") << c.line;
     }
 }
 
 TEST_F(Templates, DownloadedContentNamesOnlyWhatIsOpen)
 {
-    EXPECT_EQ(Complaints("A\n    +Guest  hello=[Guest.Wave]\n", Package::Trust::Foreign), "");
-    EXPECT_EQ(Complaints("A\n    +Guest  hello=[Guest.Steal]\n    +Panel\n", Package::Trust::Foreign),
+    EXPECT_EQ(LoadAndTakeLog("A\n    +Guest  hello=[Guest.Wave]\n", Package::Trust::Foreign), "");
+    EXPECT_EQ(LoadAndTakeLog("A\n    +Guest  hello=[Guest.Steal]\n    +Panel\n", Package::Trust::Foreign),
               "a.template:3:5: class not open to downloaded content: \"Panel\", did you mean \"Label\"?\n"
               "a.template:2:20: Guest has no method \"Steal\" that files may call\n");
 }

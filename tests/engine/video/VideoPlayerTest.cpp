@@ -80,7 +80,7 @@ TEST_F(VideoPlayerTest, PictureAndSoundShowTheSameTime)
         EXPECT_NEAR(player->Length(), 4, 0.05);
         player->Play();
         ::test::Frames(3);
-        Heard heard(SceneSound::Get().mixer);
+        MixerRecorder heard(SceneSound::Get().mixer);
         for (double frame : {1 / 60.0, 1 / 30.0, 1 / 144.0, 0.1})
             for (int i = 0; i < 8; ++i) {
                 ::test::Frames(1, frame);

@@ -6,7 +6,7 @@
 #include "tests/engine/graphics/TestGif.h"
 #include "tests/game/content/ContentTest.h"
 #include "tests/game/stage/Playing.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 using namespace engine;
 using namespace rvx;
@@ -17,7 +17,7 @@ namespace {
 /// singing.
 class GifSinger : public test::ContentTest {
 protected:
-    test::StandIn::Options WriteFiles() const
+    test::TestServer::Options WriteFiles() const
     {
         const std::string still = test::MakeGif(2, 1, {{.pixels = "rg"}});
         EXPECT_TRUE(
@@ -64,7 +64,7 @@ protected:
         return singer;
     }
 
-    test::StandIn server{WriteFiles()};
+    test::TestServer server{WriteFiles()};
 };
 
 } // namespace
@@ -171,7 +171,7 @@ TEST_F(GifSinger, WhatCanNotBeHadIsAPlaceholderAndTheRestSings)
 
 TEST_F(GifSinger, NobodyWaitsForEachPictureOfASilentServer)
 {
-    server.SetMode(test::StandIn::Mode::Stalled);
+    server.SetMode(test::TestServer::Mode::Stalled);
     CharacterGif::patience = 1;
     auto data = Record();
     data->health_icon_url = Url("icon.png");
@@ -184,7 +184,7 @@ TEST_F(GifSinger, NobodyWaitsForEachPictureOfASilentServer)
 TEST_F(GifSinger, IsFetchedWithAllPicturesForLater)
 {
     const AssetRef<CharacterResource> resource = CharacterResource::CreateFromGifData(Record(), false);
-    for (auto [mode, comes] : {std::pair(test::StandIn::Mode::Error, false), {test::StandIn::Mode::Well, true}}) {
+    for (auto [mode, comes] : {std::pair(test::TestServer::Mode::Error, false), {test::TestServer::Mode::Well, true}}) {
         server.SetMode(mode);
         auto isThere = std::make_shared<bool>(false);
         Routine fetch = FetchCharacter(resource, {}, isThere);

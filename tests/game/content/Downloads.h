@@ -4,7 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/scene/Archive.h"
 #include "tests/game/content/ContentTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <chrono>
 #include <thread>
@@ -42,7 +42,7 @@ protected:
         return routine.Current();
     }
 
-    StandIn server{{.folder = Served()}};
+    TestServer server{{.folder = Served()}};
 
 private:
     std::string Served() const

@@ -28,7 +28,7 @@
 
 using namespace engine;
 using namespace rvx;
-using Mode = test::StandIn::Mode;
+using Mode = test::TestServer::Mode;
 
 namespace {
 

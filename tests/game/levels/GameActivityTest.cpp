@@ -26,11 +26,11 @@ public:
 DESCRIBE(ScoreHandler) { BASES(IGameActivityHandler) }
 static const bool scores = HandledActivities::Set<ScoreHandler, FinishedSongActivity, ActionEventActivity>();
 
-class Heir : public ScoreHandler {
+class DerivedHandler : public ScoreHandler {
 public:
     void Describe(Describer&);
 };
-DESCRIBE(Heir) { BASES(ScoreHandler) }
+DESCRIBE(DerivedHandler) { BASES(ScoreHandler) }
 
 class Activities : public WorldTest {
 protected:
@@ -68,7 +68,7 @@ TEST_F(Activities, WaitForTheirHandlersInOrder)
     EXPECT_EQ(NextFrame(), "");
     Ref<ScoreHandler> a = AddHandler("a"), b = AddHandler("b");
     center.Register(a);
-    AddHandler<Heir>("heir"); // a derived class doesn't handle the activities of its base class
+    AddHandler<DerivedHandler>("heir"); // a derived class doesn't handle the activities of its base class
     EXPECT_EQ(NextFrame(), "a1 b1 a4 b4");
     center.Unregister(a);
     auto again = Push<FinishedSongActivity>(5);

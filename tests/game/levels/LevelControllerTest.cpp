@@ -136,8 +136,9 @@ TEST_F(Levels, TheDifficultyOfAModeLastsUntilTheNextMenu)
     };
     open("ModeSelect5");
     ModeChoice::ins->gameDifficultMode = Difficulty::easy;
-    ModeChoice::ins->LendDifficulty(Difficulty::hard);
-    ModeChoice::ins->LendDifficulty(Difficulty::hell); // setting it twice must not replace the player's own difficulty
+    ModeChoice::ins->SetDifficultyForNextPlay(Difficulty::hard);
+    ModeChoice::ins->SetDifficultyForNextPlay(
+        Difficulty::hell); // setting it twice must not replace the player's own difficulty
     for (const char* scene : {"GameFood", "GameResult"}) {
         open(scene);
         EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hell) << scene;
@@ -335,8 +336,8 @@ TEST_F(LateConfiguration, LeavesTheDifficultyBehindTheOptionsOfASong)
     Make({"a:w0"});
     ModeChoice& modeChoice = *ModeChoice::ins;
     modeChoice.gameDifficultMode = Difficulty::hard;
-    modeChoice.LendDifficulty(Difficulty::normal);
+    modeChoice.SetDifficultyForNextPlay(Difficulty::normal);
     config->onRemoteConfigLoad.Raise();
-    modeChoice.GiveBackDifficulty();
+    modeChoice.RestoreDifficulty();
     EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hard);
 }

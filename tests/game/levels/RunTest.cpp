@@ -164,7 +164,7 @@ TEST_F(Runs, HowHardIsRemembered)
     };
     EXPECT_EQ(start().gameDifficultMode, Difficulty::normal);
     ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
-    ModeChoice::ins->LendDifficulty(Difficulty::hell);
+    ModeChoice::ins->SetDifficultyForNextPlay(Difficulty::hell);
     EXPECT_EQ(start().gameDifficultMode, Difficulty::hard)
         << "a difficulty that was set for one play must not be stored";
 

@@ -16,7 +16,7 @@
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/ui/UiTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <filesystem>
 #include <thread>
@@ -258,8 +258,8 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
 
 TEST_F(SceneControllerTest, ANetworkIsBlamedOnlyWhenItIsAtFault)
 {
-    StandIn server;
-    server.SetMode(StandIn::Mode::Error);
+    TestServer server;
+    server.SetMode(TestServer::Mode::Error);
     const auto song = std::make_shared<Song>();
     song->id = "refused";
     song->isIncludeInBuild = false;
@@ -302,8 +302,8 @@ TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
 
 TEST_F(SceneControllerTest, WhoDoesntWaitForASongMayGoOnAtOnce)
 {
-    StandIn server;
-    server.SetMode(StandIn::Mode::Stalled);
+    TestServer server;
+    server.SetMode(TestServer::Mode::Stalled);
     auto song = std::make_shared<Song>();
     song->id = "slow";
     song->isIncludeInBuild = false;

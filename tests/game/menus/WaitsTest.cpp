@@ -15,14 +15,14 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 #include "tests/game/menus/MenuTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <thread>
 
 using namespace engine;
 using namespace rvx;
 using namespace test;
-using Mode = test::StandIn::Mode;
+using Mode = test::TestServer::Mode;
 
 namespace {
 
@@ -104,7 +104,7 @@ protected:
         return levels;
     }
 
-    test::StandIn server{{.folder = folder / "served"}};
+    test::TestServer server{{.folder = folder / "served"}};
 };
 
 } // namespace

@@ -441,13 +441,13 @@ TEST_F(LoopMusic, TheStageLiesWhileTheWindowDoes)
     Open();
     Place("Juno", 0);
     const std::string before = LineUp();
-    for (const bool isLying : {true, false}) {
-        Screen::Fit(isLying ? 1707 : 540, 960);
-        ASSERT_TRUE(Until([&] { return (World::Get().ActiveScene() == "GameContainerLandscape") == isLying; }, 10));
+    for (const bool isWide : {true, false}) {
+        Screen::Fit(isWide ? 1707 : 540, 960);
+        ASSERT_TRUE(Until([&] { return (World::Get().ActiveScene() == "GameContainerLandscape") == isWide; }, 10));
         ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
         EXPECT_EQ(LineUp(), before);
         Frames(2);
-        EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isLying)
+        EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isWide)
             << "must be hidden in a wide window, where the screen can't be turned";
     }
 }

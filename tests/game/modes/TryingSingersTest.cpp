@@ -142,7 +142,7 @@ TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
     constexpr float Good = 0.1f; // seconds before the line
     auto isNear = [this] {
         return AnyNote(*play, [this](BoxBase& note) {
-            return !note.isOpponent && note.IsMustTouch() && note.WayOfLine() > -Good * play->boxSpeed;
+            return !note.isOpponent && note.IsMustTouch() && note.DistanceBeyondTapArea() > -Good * play->boxSpeed;
         });
     };
     ASSERT_TRUE(Until(isNear, 10, 0.002));

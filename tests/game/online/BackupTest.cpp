@@ -128,9 +128,9 @@ TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
     ASSERT_EQ(Backup(id), "yes");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First);
     win(300, "b", "20,20,one");
-    online.server.SetMode(StandIn::Mode::Half); // the server stores the backup, but its answer is cut off
+    online.server.SetMode(TestServer::Mode::Half); // the server stores the backup, but its answer is cut off
     ASSERT_EQ(Backup(id), "no");
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     ASSERT_EQ(Backup(id), "yes");
     PlayerDataPrefs::AddPlayerCoin(7);
     ASSERT_EQ(Backup(id), "yes");
@@ -254,7 +254,7 @@ TEST_F(BackupTest, WhatNoListShowsMovesToo)
         std::map<std::string, std::string> all;
         const Settings& stored = StoredSettings();
         for (const std::string& key : stored.Keys())
-            if (!ofDevice.contains(key) && !key.starts_with(MovedKey))
+            if (!ofDevice.contains(key) && !key.starts_with(MovedToBackupPrefix))
                 all[key] = stored.GetText(key) + Exact(stored.GetFloat(key)) + std::to_string(stored.GetInt(key));
         return all;
     };
@@ -272,14 +272,14 @@ TEST_F(BackupTest, WhatTheServerHasNotTakenStays)
 {
     PlayerDataPrefs::SetPlayerCoin(730);
     const std::string before = StoredSettings().Write();
-    for (const StandIn::Mode fault : Faults) {
+    for (const TestServer::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(Backup("code"), "no") << "StandIn::Mode " << int(fault);
-        EXPECT_EQ(Restore("code"), "no") << "StandIn::Mode " << int(fault);
-        EXPECT_EQ(StoredSettings().Write(), before) << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(Backup("code"), "no") << "TestServer::Mode " << int(fault);
+        EXPECT_EQ(Restore("code"), "no") << "TestServer::Mode " << int(fault);
+        EXPECT_EQ(StoredSettings().Write(), before) << "TestServer::Mode " << int(fault);
     }
 
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     IBackupClient::current->Backup("code", [this](const GeneralResponse&) { told = "late"; }, {});
     PlayerDataPrefs::SetPlayerCoin(740); // earned in the meantime
     EXPECT_TRUE(online.WaitUntil([&] { return told == "late"; }));

@@ -101,9 +101,9 @@ TEST_F(BoardsTest, SongScoresComeBackUnderThePlayersName)
     EXPECT_EQ(board.board[0].PlayerInfo()[1], "Al-ice")
         << "underscores separate the parts of an entry, so the name must be sent without them";
 
-    for (const StandIn::Mode fault : Faults) {
+    for (const TestServer::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(Ask(post, posted) + Ask(get, board), "nono") << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(Ask(post, posted) + Ask(get, board), "nono") << "TestServer::Mode " << int(fault);
     }
     GameConfig::IS_ENABLE_SONG_LEADERBOARD = 0;
     const int before = online.server.Requests();
@@ -148,12 +148,12 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
         }
         return told;
     };
-    for (const StandIn::Mode fault : Faults) {
+    for (const TestServer::Mode fault : Faults) {
         online.server.SetMode(fault);
-        EXPECT_EQ(post(500), "no") << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(post(500), "no") << "TestServer::Mode " << int(fault);
         EXPECT_TRUE(board.Board().empty());
     }
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     EXPECT_EQ(post(500), "41");
     EXPECT_EQ(board.Board().back().Score(), 500);
     EXPECT_EQ(board.Board().back().Name(), "Al_ice");
@@ -193,14 +193,14 @@ TEST_F(BoardsTest, TheBestSongsMakeTheTotal)
 
 TEST_F(BoardsTest, PlaysWorthPointsReachTheRankings)
 {
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     PlayPoints::Keep({"my_song", 250, 400, Difficulty::hard, 1.5f});
     PlayPoints::Keep({"poor", 0, 400, Difficulty::easy, 1});
     EXPECT_EQ(PlayerPPManager::GetAllSongPPList().listPlayerPP.size(), 2u);
     ListPlayerPPData points;
     const auto get = [&](auto yes, auto no) { IPlayerInfoClient::current->GetSongPoints("", yes, no); };
     EXPECT_EQ(Ask(get, points), "no");
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     PlayPoints::SendUnsent();
     Online::WaitUntil([&] { return Ask(get, points) == "yes" && !points.listPlayerPP.empty(); });
     ASSERT_EQ(points.listPlayerPP.size(), 1u);
@@ -211,7 +211,7 @@ TEST_F(BoardsTest, PlaysWorthPointsReachTheRankings)
 
 TEST_F(BoardsTest, ABestSongIsNeverStoredWithoutItsSending)
 {
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     PlayPoints::Keep({"my_song", 250, 400, Difficulty::hard, 1});
     PlayPoints::Keep({"my_song", 240, 400, Difficulty::hard, 1});
     // Reads what would be left if the program was killed now.
@@ -237,7 +237,7 @@ TEST_F(BoardsTest, PicturesGoUpAsJpeg)
     ASSERT_TRUE(kept);
     EXPECT_GT(kept->At(4, 4).r, 200);
     EXPECT_EQ(send(nullptr), "no");
-    online.server.SetMode(StandIn::Mode::Html);
+    online.server.SetMode(TestServer::Mode::Html);
     EXPECT_EQ(send(std::make_shared<Texture>(Bitmap(8, 8))), "no");
 }
 

@@ -13,7 +13,7 @@ using namespace test;
 namespace {
 
 /// Answers like the hosted service. The request names the function that it calls.
-void AnswerFunction(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+void AnswerFunction(TestServer&, const httplib::Request& asked, httplib::Response& answer)
 {
     const Json request = *Json::Parse(asked.body);
     const std::string song = request["song_id"].AsText();
@@ -25,7 +25,7 @@ void AnswerFunction(StandIn&, const httplib::Request& asked, httplib::Response& 
                                                       : "{\"song\":1}",
                        "application/json");
 }
-const bool added = StandIn::Add({{"POST", "/callback/key2/AB/secret2", AnswerFunction}});
+const bool added = TestServer::Add({{"POST", "/callback/key2/AB/secret2", AnswerFunction}});
 
 TEST_F(WorldTest, BannersAndSongsComeFromTheHostedService)
 {
@@ -33,7 +33,7 @@ TEST_F(WorldTest, BannersAndSongsComeFromTheHostedService)
     TestCertificate certificate;
     ASSERT_TRUE(WriteFile(online.folder / "trusted.pem", certificate.Pem()));
     TrustCertificates(online.folder / "trusted.pem");
-    StandIn secure({.port = 0, .folder = "", .certificate = &certificate});
+    TestServer secure({.port = 0, .folder = "", .certificate = &certificate});
     std::string told;
     const auto wait = [&] {
         Online::WaitUntil([&] { return !told.empty(); });

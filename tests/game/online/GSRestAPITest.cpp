@@ -11,9 +11,9 @@ using namespace test;
 
 namespace {
 
-const bool added = StandIn::Add({
+const bool added = TestServer::Add({
     {"POST", "/callback/key1/AB/secret1",
-     [](StandIn&, const httplib::Request& asked, httplib::Response& answer) {
+     [](TestServer&, const httplib::Request& asked, httplib::Response& answer) {
          answer.status = 500; // an error status is an answer too
          answer.set_content(asked.get_header_value("Content-Type") + " " + asked.body, "text/plain");
      }},
@@ -26,7 +26,7 @@ TEST_F(WorldTest, TheHostedServiceAnswersOrItsFileHost)
     ASSERT_TRUE(WriteFile(online.folder / "trusted.pem", certificate.Pem()));
     ASSERT_TRUE(WriteFile(online.folder / "ads_master.json", "file"));
     TrustCertificates(online.folder / "trusted.pem");
-    StandIn secure({.port = 0, .folder = "", .certificate = &certificate});
+    TestServer secure({.port = 0, .folder = "", .certificate = &certificate});
 
     const Ref<GSRestAPI> api = CreateObject("Service")->Add<GSRestAPI>();
     const Ref<Object> second = CreateObject("Second");

@@ -4,7 +4,7 @@
 #include "game/data/GameConfig.h"
 #include "game/online/NetworkConnectionStatus.h"
 #include "tests/engine/object/Probe.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <thread>
 
@@ -37,11 +37,11 @@ using NetworkTest = WorldTest;
 
 TEST_F(NetworkTest, TheCountryIsAskedOfItsService)
 {
-    StandIn server;
+    TestServer server;
     RemoteValues::Start(std::make_unique<Values>(server.Address() + "/country"));
     Ref<Probe> host = CreateObject("host")->Add<Probe>();
     std::string answer;
-    const auto ask = [&](int isAllowed, StandIn::Mode mode) {
+    const auto ask = [&](int isAllowed, TestServer::Mode mode) {
         GameConfig::IS_CALL_API_REQUEST = isAllowed;
         server.SetMode(mode);
         answer.clear();
@@ -50,29 +50,29 @@ TEST_F(NetworkTest, TheCountryIsAskedOfItsService)
         WaitUntil([&] { return !answer.empty(); });
         return answer;
     };
-    EXPECT_EQ(ask(0, StandIn::Mode::Well), "no ");
-    EXPECT_EQ(ask(1, StandIn::Mode::Well), "yes VN");
-    EXPECT_EQ(ask(1, StandIn::Mode::Error), "no ");
-    EXPECT_EQ(ask(1, StandIn::Mode::Html), "no ");
+    EXPECT_EQ(ask(0, TestServer::Mode::Well), "no ");
+    EXPECT_EQ(ask(1, TestServer::Mode::Well), "yes VN");
+    EXPECT_EQ(ask(1, TestServer::Mode::Error), "no ");
+    EXPECT_EQ(ask(1, TestServer::Mode::Html), "no ");
     GameConfig::IS_CALL_API_REQUEST = 0;
     RemoteValues::Start();
 }
 
 TEST_F(NetworkTest, ThreeFailuresInARowMeanNoNetwork)
 {
-    StandIn server;
+    TestServer server;
     Ref<NetworkConnectionStatus> network = CreateObject("network")->Add<NetworkConnectionStatus>();
     network->checkNetworkURL = server.Address() + "/config/remote.json";
     network->checkNetworkTime = 0.3f; // long enough for an answer before the next check
     network->SetActive(true);
     WaitUntil([&] { return server.Requests() > 2; });
     EXPECT_TRUE(network->isConnected);
-    server.SetMode(StandIn::Mode::Error);
+    server.SetMode(TestServer::Mode::Error);
     WaitUntil([&] { return !network->isConnected; });
     EXPECT_FALSE(network->isConnected);
     EXPECT_FALSE(network->isChecking);
     int answer = -1;
-    server.SetMode(StandIn::Mode::Well);
+    server.SetMode(TestServer::Mode::Well);
     network->checkNetwork([&](bool isReached) { answer = isReached; });
     WaitUntil([&] { return answer >= 0; });
     EXPECT_EQ(answer, 1);

@@ -12,7 +12,7 @@
 #include "game/data/GameConfig.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <thread>
 
@@ -52,7 +52,7 @@ public:
     }
 
     TestFolder folder;
-    StandIn server;
+    TestServer server;
 
 private:
     struct Values : engine::RemoteValues {
@@ -73,7 +73,7 @@ private:
 };
 
 /// The ways in which a server fails at once. `Stalled` isn't one of them, because it is only noticed after a timeout.
-constexpr StandIn::Mode Faults[] = {StandIn::Mode::Error, StandIn::Mode::Html, StandIn::Mode::Half,
-                                    StandIn::Mode::Nothing, StandIn::Mode::TooMuch};
+constexpr TestServer::Mode Faults[] = {TestServer::Mode::Error, TestServer::Mode::Html, TestServer::Mode::Half,
+                                       TestServer::Mode::Nothing, TestServer::Mode::TooMuch};
 
 } // namespace test

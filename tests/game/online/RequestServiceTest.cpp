@@ -50,10 +50,10 @@ TEST_F(RequestService, HandsOverOneOutcome)
               "200 POST /test/echo\nContent-Type: application/json\n" + ToJson(record, 4));
     EXPECT_EQ(StepAll(AppHttpClient::Put(echo, record)), "200 PUT /test/echo\n" + ToJson(record, 4));
 
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     EXPECT_EQ(StepAll(AppHttpClient::Get(echo)), "progress Protocol error, checking url again!!!");
     EXPECT_EQ(StepAll(AppHttpClient::Post(echo, record)), "500 {\"message\": \"out of order\"}");
-    online.server.SetMode(StandIn::Mode::Half);
+    online.server.SetMode(TestServer::Mode::Half);
     EXPECT_EQ(StepAll(AppHttpClient::Get(echo)), "progress Connection error!!!");
     EXPECT_EQ(StepAll(AppHttpClient::Post(echo, record)), "Connection error!!!");
     EXPECT_EQ(StepAll(AppHttpClient::Put(echo, record)), "Connection error");
@@ -97,16 +97,16 @@ TEST_F(RequestService, SupportersAreRemembered)
 
 TEST_F(RequestService, EveryFaultEndsInOneCall)
 {
-    std::vector<StandIn::Mode> faults(std::begin(Faults), std::end(Faults));
-    faults.push_back(StandIn::Mode::Stalled);
-    for (const StandIn::Mode fault : faults) {
+    std::vector<TestServer::Mode> faults(std::begin(Faults), std::end(Faults));
+    faults.push_back(TestServer::Mode::Stalled);
+    for (const TestServer::Mode fault : faults) {
         online.server.SetMode(fault);
         std::string told;
         IUserApiService::current->Subscribe(
             [&](const GeneralResponse& answer) { told += answer.success ? "yes " : "no "; }, [&] { told += "no "; });
         online.WaitUntil([&] { return !told.empty(); });
         Frames(5);
-        EXPECT_EQ(told, "no ") << "StandIn::Mode " << int(fault);
+        EXPECT_EQ(told, "no ") << "TestServer::Mode " << int(fault);
     }
 
     const int before = online.server.Requests();
@@ -123,7 +123,7 @@ TEST_F(RequestService, SpeaksOnlyWithWhomItTrusts)
     TrustCertificates(online.folder / "trusted.pem");
     const std::pair<TestCertificate*, const char*> cases[] = {{&good, "yes"}, {&foreign, "no"}, {&expired, "no"}};
     for (const auto& [certificate, expected] : cases) {
-        StandIn secure({.port = 0, .folder = online.folder.path, .certificate = certificate});
+        TestServer secure({.port = 0, .folder = online.folder.path, .certificate = certificate});
         online.Connect(secure.Address());
         std::string told;
         IUserApiService::current->Subscribe([&](const GeneralResponse&) { told = "yes"; }, [&] { told = "no"; });
@@ -140,7 +140,7 @@ TEST_F(RequestService, TheLogKeepsNoSecrets)
     std::string log;
     {
         LogLines lines;
-        for (const StandIn::Mode mode : {StandIn::Mode::Well, StandIn::Mode::Error, StandIn::Mode::Half}) {
+        for (const TestServer::Mode mode : {TestServer::Mode::Well, TestServer::Mode::Error, TestServer::Mode::Half}) {
             online.server.SetMode(mode);
             int answers = 0;
             IUserApiService::current->Subscribe([&](const GeneralResponse&) { ++answers; }, [&] { ++answers; });

@@ -386,7 +386,9 @@ TEST_F(Ending, ARevivalCountsNoNoteTwice)
     Play(8);
     play->Revival(false);
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
-    auto hitSecond = [](BoxBase& note) { return note.lane == 1 && note.WayOfLine() >= 0 && note.touchedBox(); };
+    auto hitSecond = [](BoxBase& note) {
+        return note.lane == 1 && note.DistanceBeyondTapArea() >= 0 && note.touchedBox();
+    };
     ASSERT_TRUE(Until([&] { return AnyNote(*play, hitSecond); }, 10));
     Play(3);
     EXPECT_EQ(play->perfectCount, 1);

@@ -262,7 +262,7 @@ TEST_F(FieldLayoutTest, AHeldKeyStaysOnItsLaneWhileTheWindowChanges)
     UseNotes("[500,3,6000]");
     Start("click");
     Ref<BoxBase> held;
-    auto hasArrived = [&held](BoxBase& note) { return note.WayOfLine() >= 0 && (held = &note, true); };
+    auto hasArrived = [&held](BoxBase& note) { return note.DistanceBeyondTapArea() >= 0 && (held = &note, true); };
     ASSERT_TRUE(Until([&] { return AnyNote(*play, hasArrived); }, 8));
     auto playWithKeys = [] {
         for (int frame = 0; frame < 3; ++frame) {

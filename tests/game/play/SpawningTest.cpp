@@ -20,7 +20,7 @@ protected:
 
     /// Plays up to this time. Returns the notes that have appeared as lane@start, and for long notes also their length
     /// on the screen in seconds.
-    std::string Came(float until)
+    std::string PlayAndListNotes(float until)
     {
         std::map<int, std::string> came;
         while (play->GetSongPosition() < until) {
@@ -55,7 +55,7 @@ TEST_F(NewNotes, NotesThatNobodyCouldPlayAreLeftOut)
         SCOPED_TRACE(c.what);
         UseNotes(c.notes);
         Start("click");
-        EXPECT_EQ(Came(2.5f), c.come);
+        EXPECT_EQ(PlayAndListNotes(2.5f), c.come);
     }
 }
 
@@ -63,7 +63,7 @@ TEST_F(NewNotes, ATurnEndsWithTheLastNoteThatCanBeHit)
 {
     UseNotes("[1000,0,0],[1500,1,0],[1505,1,0],[9000,2,0]");
     Start("click");
-    Came(0.9f);
+    PlayAndListNotes(0.9f);
     std::vector<float> last;
     AnyNote(*play, [&](const BoxBase& note) {
         if (note.boxBaseData->isLastNoteOfTurn)
@@ -80,7 +80,7 @@ TEST_F(NewNotes, ANoteWithoutATemplateDoesNotHoldTheOthersUp)
     play->boxSquarePool.DestroyAll();
     play->boxSquarePrefab = {};
     LogLines log;
-    EXPECT_EQ(Came(2.9f), "1@3-0.50");
+    EXPECT_EQ(PlayAndListNotes(2.9f), "1@3-0.50");
     EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("OnFrame")));
 }
 

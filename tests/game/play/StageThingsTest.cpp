@@ -16,13 +16,13 @@ using namespace ::test;
 
 namespace {
 
-class Told : public DoTrigger {
+class RecordingTapTrigger : public DoTrigger {
 public:
     void Describe(Describer&);
     void Trigger() override { Notes().push_back(Name()); }
     void OnTapSpriteDown(Ref<OnTapSprite> sprite) { Notes().push_back("down " + sprite->Name()); }
 };
-DESCRIBE(Told)
+DESCRIBE(RecordingTapTrigger)
 {
     BASES(DoTrigger)
     CALLABLE(OnTapSpriteDown)
@@ -31,7 +31,7 @@ DESCRIBE(Told)
 class StageThings : public NoteField {
 protected:
     StageThings() { CreateObject("Static")->Add<GameStatic>()->gameController = play; }
-    static Ref<Told> Tell(const char* name) { return CreateObject(name)->Add<Told>(); }
+    static Ref<RecordingTapTrigger> Tell(const char* name) { return CreateObject(name)->Add<RecordingTapTrigger>(); }
     static Ref<GameCounter> Counter(std::function<void(GameCounter&)> fill)
     {
         Ref<Object> object = CreateObject("Counter");

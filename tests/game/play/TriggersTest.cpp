@@ -15,7 +15,7 @@ using namespace rvx;
 
 namespace {
 
-class Noted : public DoTrigger {
+class RecordingTrigger : public DoTrigger {
 public:
     void Describe(Describer&);
     void Trigger() override
@@ -26,7 +26,7 @@ public:
     }
     std::function<void()> react;
 };
-DESCRIBE(Noted) { BASES(DoTrigger) }
+DESCRIBE(RecordingTrigger) { BASES(DoTrigger) }
 
 /// A song's clock whose time is set by the test.
 class SetClock : public MusicController {
@@ -40,7 +40,7 @@ DESCRIBE(SetClock) { BASES(MusicController) }
 
 class TriggersTest : public PlayTest {
 protected:
-    static Ref<Noted> Note(const char* name) { return CreateObject(name)->Add<Noted>(); }
+    static Ref<RecordingTrigger> Note(const char* name) { return CreateObject(name)->Add<RecordingTrigger>(); }
     Ref<SetClock> StartPlay()
     {
         Ref<GameController> play = CreateObject("Play")->Add<GameController>();
@@ -160,7 +160,7 @@ TEST_F(TriggersTest, WhatOneDoesMayChangeTheOthers)
 {
     CreateObject("manager")->Add<BeatTriggerManager>();
     Ref<SetClock> clock = StartPlay();
-    Ref<Noted> first = Note("first");
+    Ref<RecordingTrigger> first = Note("first");
     std::vector<Ref<BeatTrigger>> all;
     for (Ref<DoTrigger> what : {Ref<DoTrigger>(first), Ref<DoTrigger>(Note("second")), Ref<DoTrigger>(Note("third"))})
         all.push_back(Make<BeatTrigger>([&](auto& made) { made.OnBeatTrigger = {what}; }));

@@ -194,7 +194,7 @@ TEST_F(AudioManagerTest, MenusAreAsLoudAsSongs)
     DestroyNow(&manager->GetObject());
     manager = Instantiate(Resources::Template("Services")->Find("AudioManager2"))->Get<AudioManager2>();
     const auto loudness = [](auto play) {
-        engine::test::Heard heard(SceneSound::Get().mixer);
+        engine::test::MixerRecorder heard(SceneSound::Get().mixer);
         play();
         Frames(160, 0.1);
         songs::Stereo sound;

@@ -20,7 +20,7 @@ using namespace rvx;
 
 namespace {
 
-class Throats : public VoicePlayer {
+class RecordingVoicePlayer : public VoicePlayer {
 public:
     void Describe(Describer&);
     void OnCreated() override { current = this; }
@@ -30,7 +30,7 @@ public:
         Notes().push_back(fmt::format("{}:{}+{:g}", singer->Name(), lane, note.length));
     }
 };
-DESCRIBE(Throats) {}
+DESCRIBE(RecordingVoicePlayer) {}
 
 std::shared_ptr<TextAsset> List(std::string text) { return std::make_shared<TextAsset>("voice", std::move(text)); }
 
@@ -68,7 +68,7 @@ TEST_F(VoiceTest, RegionsAreFoundByKeyRangeOrTheNextHigherKey)
 
 TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
 {
-    CreateObject("voices")->Add<Throats>();
+    CreateObject("voices")->Add<RecordingVoicePlayer>();
     auto singer = [](const char* name, const char* list) {
         Ref<Character> made = CreateObject(name)->Add<Character>();
         made->SoundFontClip = engine::test::Staircase(100);
@@ -234,7 +234,7 @@ TEST_F(VoiceTest, NotesHaveTheirPitchAndGoRoundWithoutAClick)
             BoxBaseData note;
             note.midi = region.key;
             note.length = 2.5f;
-            engine::test::Heard heard(SceneSound::Get().mixer);
+            engine::test::MixerRecorder heard(SceneSound::Get().mixer);
             voices->PlaySound(note, singer, 0);
             Frames(150);
             for (size_t at : {12000, 60000, 100000})
@@ -246,7 +246,7 @@ TEST_F(VoiceTest, NotesHaveTheirPitchAndGoRoundWithoutAClick)
         }
     }
     for (int key : {33, 57, 69, 84}) {
-        engine::test::Heard heard(SceneSound::Get().mixer);
+        engine::test::MixerRecorder heard(SceneSound::Get().mixer);
         voices->playSound(key, 1, 1);
         Frames(30);
         EXPECT_NEAR(Pitch(heard.samples, 6000, frequency(key)) / frequency(key), 1, 0.02) << key;

@@ -20,8 +20,8 @@
 #include "game/ui/layout/AutoSetSortingOrderLayer.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/FitLeftPointToScreen.h"
+#include "game/ui/layout/FitToScreen.h"
 #include "game/ui/layout/LayoutRectExtensions.h"
-#include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ScreenHalves.h"
 #include "game/ui/layout/UIToWorld.h"
 #include "tests/engine/base/TestFolder.h"
@@ -230,7 +230,7 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     halves->onlyStacked = {parts[0]};
     halves->onlyBeside = {parts[1], parts[2]};
     const Ref<Object> title = Element("title", {300, 100}, halves->first);
-    halves->placesLying = {OtherPlace{.part = title, .size = {500, 60}, .at = {10, 20}}};
+    halves->placesWide = {OtherPlace{.part = title, .size = {500, 60}, .at = {10, 20}}};
     screen->SetActive(true);
     Frames();
     EXPECT_EQ(Shown(parts), "a");
@@ -271,8 +271,8 @@ TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
 {
     screen->Add<Canvas>()->kind = CanvasKind::World;
     screen->SetActive(false);
-    const Ref<LeastSize> window = Element("window", {1, 1}, screen)->Add<LeastSize>();
-    const Ref<LeastSize> question = Element("question", {1, 1}, &window->GetObject())->Add<LeastSize>();
+    const Ref<FitToScreen> window = Element("window", {1, 1}, screen)->Add<FitToScreen>();
+    const Ref<FitToScreen> question = Element("question", {1, 1}, &window->GetObject())->Add<FitToScreen>();
     window->size = question->size = {800, 1250};
     screen->SetActive(true);
     Frames();

@@ -20,7 +20,7 @@
 #include "game/levels/SongCatalog.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
-#include "game/ui/layout/LeastSize.h"
+#include "game/ui/layout/FitToScreen.h"
 #include "game/ui/layout/ToWindowEdges.h"
 
 #include <algorithm>
@@ -128,7 +128,7 @@ bool Covers(const Shown& front, const Rect& place)
 bool IsBesideScreen(const TextElement& text)
 {
     const Object& object = text.GetObject();
-    const Ref<rvx::LeastSize> window = object.GetInParents<rvx::LeastSize>();
+    const Ref<rvx::FitToScreen> window = object.GetInParents<rvx::FitToScreen>();
     return object.GetInParents<rvx::ToWindowEdges>() || (window && window->isAsWideAsWindow);
 }
 

@@ -7,7 +7,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/ui/layout/CanvasScaleMatchModifier.h"
-#include "game/ui/layout/LeastSize.h"
+#include "game/ui/layout/FitToScreen.h"
 #include "game/ui/layout/ScreenHalves.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
@@ -121,7 +121,7 @@ TEST_F(WideWindows, ALyingStageGoesOnAboveAndBelow)
 
 TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
 {
-    const Ref<LeastSize> window = CreateObject("Window", screen)->Add<LeastSize>();
+    const Ref<FitToScreen> window = CreateObject("Window", screen)->Add<FitToScreen>();
     window->size = {70, 50};
     Frames(2);
     EXPECT_NEAR(window->GetTransform().LocalScale().x, 75 / 70.0f, 0.001f) << "must not be larger than the screen";
@@ -136,9 +136,9 @@ TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
 
 TEST_F(WideWindows, AWindowOverAPlayMayBeAsBroadAsTheWholeWindow)
 {
-    const Ref<LeastSize> window = CreateObject("Window", screen)->Add<LeastSize>();
+    const Ref<FitToScreen> window = CreateObject("Window", screen)->Add<FitToScreen>();
     window->size = {50, 50};
-    window->sizeLying = {400, 50};
+    window->sizeWide = {400, 50};
     window->isAsWideAsWindow = true;
     const std::pair<int, float> cases[] = {{75, 1}, {200, 0.5f}, {300, 0.75f}, {75, 1}};
     for (const auto& [width, scale] : cases) {

@@ -54,7 +54,7 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     EXPECT_EQ(server.GetUrl("a.js"), "http://127.0.0.1:" + std::to_string(port) + "/a.js");
     EXPECT_FALSE(server.TryStart(folder / "missing", "lamp")); // the running server goes on
 
-    const int dawdler = Connect(port); // a client that sends nothing must not delay the others
+    const int silentClient = Connect(port); // a client that sends nothing must not delay the others
     const std::pair<const char*, const char*> cases[] = {
         {"GET / HTTP/1.1\r\n\r\n", "200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 3\r\n"
                                    "Cache-Control: no-store\r\nConnection: close\r\nAccept-Ranges: bytes\r\n\r\n<p>"},
@@ -74,7 +74,7 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
         EXPECT_THAT(Ask(port, request), testing::StartsWith(std::string("HTTP/1.1 ") + answer)) << request;
     EXPECT_THAT(Ask(port, "HEAD / HTTP/1.1\r\n\r\n"), testing::EndsWith("\r\n\r\n"));
     EXPECT_THAT(Ask(port, "GET /" + std::string(20000, 'x')), testing::StartsWith("HTTP/1.1 400"));
-    ::close(dawdler);
+    ::close(silentClient);
     std::vector<int> silent(200);
     std::ranges::generate(silent, [port] { return Connect(port); });
     const std::string own = "GET / HTTP/1.1\r\nhost: 127.0.0.1:" + std::to_string(port) + "\r\n\r\n";

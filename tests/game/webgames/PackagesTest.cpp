@@ -8,7 +8,7 @@
 using namespace engine;
 using namespace rvx;
 using Manager = WebGamePackageManager;
-using Mode = test::StandIn::Mode;
+using Mode = test::TestServer::Mode;
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "game/webgames/catalog/PortalLaunch.h"
 #include "game/webgames/html5/Html5Game.h"
 #include "tests/game/webgames/ShellTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 using namespace engine;
 using namespace rvx;
@@ -83,7 +83,7 @@ TEST_F(PortalTest, TheListIsLeftWithoutAQuestion)
 
 TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
 {
-    auto server = std::make_unique<test::StandIn>();
+    auto server = std::make_unique<test::TestServer>();
     SettingController::CustomWebGameCatalogUrl = server->Address() + "/webgames/catalog.json";
     WebGameCatalogRuntimeLoader loader;
     auto load = [&]() -> Routine { co_await loader.EnsureCatalogLoaded(nullptr, true); };
@@ -103,8 +103,8 @@ TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
 
 TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
 {
-    test::StandIn server({.folder = folder / "served"});
-    server.SetMode(test::StandIn::Mode::Stalled, "/files/never");
+    test::TestServer server({.folder = folder / "served"});
+    server.SetMode(test::TestServer::Mode::Stalled, "/files/never");
     const std::string never = server.Address() + "/files/never", still = server.Address() + "/files/still/";
     ASSERT_TRUE(WriteFile(folder / "served/still/index.html", "<img src='" + never + "'>"));
     ASSERT_TRUE(
@@ -127,8 +127,8 @@ TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
 
 TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
 {
-    test::StandIn server;
-    server.SetMode(test::StandIn::Mode::Slow); // no answer for three seconds, or until the mode changes
+    test::TestServer server;
+    server.SetMode(test::TestServer::Mode::Slow); // no answer for three seconds, or until the mode changes
     const std::string page = server.Address() + "/webgames/lantern-tower/index.html";
     OpenPortal();
     const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
@@ -152,7 +152,7 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
         ASSERT_TRUE(Wait([&] { return shell->activeEntry->gameId == "portal" && shell->webView->IsShown(); }));
         EXPECT_TRUE(Shows("Web Games"));
     }
-    server.SetMode(test::StandIn::Mode::Well);
+    server.SetMode(test::TestServer::Mode::Well);
     Pick("spark-catcher");
     EXPECT_TRUE(Shows("Spark Catcher"));
     Close();
@@ -162,7 +162,7 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
 /// This includes frames from other sites, which the browser isolates.
 TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
 {
-    test::StandIn server({.folder = folder / "served"});
+    test::TestServer server({.folder = folder / "served"});
     const std::string frame = server.Address() + "/files/frame.html";
     ASSERT_TRUE(WriteFile(folder / "served/frame.html",
                           "<script>const sound = new AudioContext(); setInterval(() => parent.postMessage([origin, "

@@ -3,7 +3,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Hash.h"
 #include "tests/engine/base/TestFolder.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -37,7 +37,7 @@ protected:
     }
 
     TestFolder folder;
-    test::StandIn server{{.folder = folder / "served"}};
+    test::TestServer server{{.folder = folder / "served"}};
     std::string environment;
 };
 

@@ -2,7 +2,7 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/html5/Html5Game.h"
 #include "tests/game/webgames/ShellTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <csignal>
 #include <sys/wait.h>
@@ -118,8 +118,8 @@ TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
 
 TEST_F(WebShellTest, WhatCannotBeOpenedLeadsBack)
 {
-    test::StandIn server({.folder = folder / "served"});
-    server.SetMode(test::StandIn::Mode::Error, "/files/broken");
+    test::TestServer server({.folder = folder / "served"});
+    server.SetMode(test::TestServer::Mode::Error, "/files/broken");
     for (const std::string& address :
          {std::string("http://127.0.0.1:50999/"), std::string("missing.html"), std::string("../../secret.html"),
           std::string(), server.Address() + "/files/missing", server.Address() + "/files/broken"}) {
@@ -135,7 +135,7 @@ TEST_F(WebShellTest, WhatCannotBeOpenedLeadsBack)
 /// Tests a link to an address without a server, and one for which the server sends an error page of its own.
 TEST_F(WebShellTest, ADeadLinkLeadsBackToItsPage)
 {
-    test::StandIn server({.folder = folder / "served"});
+    test::TestServer server({.folder = folder / "served"});
     ASSERT_TRUE(WriteFile(folder / "served/page.html", "<title>Alive</title><iframe src='missing'></iframe>"));
     Open("<p>");
     for (const char* link : {"http://127.0.0.1:50999/", "missing"}) {

@@ -136,7 +136,7 @@ protected:
         Make({"a:week0", "b:week2"});
         CreateObject("Configuration")->Add<RemoteConfig>();
         GameConfig::IS_CALL_API_REQUEST = 1;
-        Set(CloudAdsBannerController::hasGreeted, false);
+        Set(CloudAdsBannerController::wasFullscreenShown, false);
         CreateObject("Service")->Add<AdsBannerApiService>();
     }
     ~BannerScreen() override
@@ -231,7 +231,7 @@ TEST_F(BannerScreen, GreetingAndUpdateWaitForAnOpenWindow)
 
 TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
 {
-    for (StandIn::Mode fault : Faults) {
+    for (TestServer::Mode fault : Faults) {
         online.server.SetMode(fault, "/adsBanners");
         Storage().RecordBannerViews({"A"});
         const std::string counted = Text(Storage().GetBannerCounters());
@@ -239,15 +239,15 @@ TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
         OpenScreen();
         EXPECT_TRUE(Online::WaitUntil([&] { return online.server.Requests() == asked + 2; }));
         EXPECT_TRUE(Online::WaitUntil([&] { return Text(Storage().GetBannerCounters()) == counted; }))
-            << "StandIn::Mode " << int(fault) << ": counts that the server didn't take must be kept";
-        EXPECT_FALSE(IsShown()) << "StandIn::Mode " << int(fault);
+            << "TestServer::Mode " << int(fault) << ": counts that the server didn't take must be kept";
+        EXPECT_FALSE(IsShown()) << "TestServer::Mode " << int(fault);
         DaysPass(2);
     }
 }
 
 TEST_F(BannerScreen, APlaceOpensWithItsPicture)
 {
-    online.server.SetMode(StandIn::Mode::Slow, "/art");
+    online.server.SetMode(TestServer::Mode::Slow, "/art");
     OpenScreen();
     greeting->backgroundLoader = CreateObject("Picture", &greeting->GetObject())->Add<ImageLoader>();
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));

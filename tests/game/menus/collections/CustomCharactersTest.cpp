@@ -12,7 +12,7 @@
 #include "tests/engine/graphics/TestGif.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/ui/PictureBook.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include <thread>
 
@@ -111,7 +111,7 @@ TEST_F(GuestSingers, WhoOnlyDancesStaysInTheMiddle)
 TEST_F(GuestSingers, BringTheirIconsFromAServer)
 {
     ASSERT_TRUE(Bitmap(60, 20, {255, 0, 0}).WritePng(folder.path + "/moth.png"));
-    StandIn server({.port = 0, .folder = folder.path});
+    TestServer server({.port = 0, .folder = folder.path});
     MakeSinger("moth", false, server.Address() + "/files/moth.png");
     CustomCharacterListController& list = Open();
     const AssetRef<CharacterResource> moth = list.selected.resource;
@@ -130,7 +130,7 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
 TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
 {
     ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
-    StandIn server({.port = 0, .folder = folder.path});
+    TestServer server({.port = 0, .folder = folder.path});
     const std::string files = server.Address() + "/files/";
     CharacterGifData data{
         .id = "moth",
@@ -159,7 +159,7 @@ TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
 TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
 {
     ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
-    StandIn server({.port = 0, .folder = folder.path});
+    TestServer server({.port = 0, .folder = folder.path});
     CharacterGifData data{.id = "moth", .animations = {{.name = "Idle", .url = server.Address() + "/files/idle.gif"}}};
     data.animations.push_back({.name = "Sing0"});
     ASSERT_TRUE(data.Save());
@@ -179,7 +179,7 @@ TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
 TEST_F(GuestSingers, AreInUseAlsoWhenTheListWasLeftMeanwhile)
 {
     ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
-    StandIn server({.port = 0, .folder = folder.path});
+    TestServer server({.port = 0, .folder = folder.path});
     CharacterGifData data{.id = "moth", .animations = {{.name = "Idle", .url = server.Address() + "/files/idle.gif"}}};
     ASSERT_TRUE(data.Save());
     CustomCharacters::AddNewCharacter("moth");
@@ -200,7 +200,7 @@ TEST_F(GuestSingers, AreInUseAlsoWhenTheListWasLeftMeanwhile)
 TEST_F(GuestSingers, WhoWasChosenLastIsInUseAlsoWithoutOnePicture)
 {
     ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
-    StandIn server({.port = 0, .folder = folder.path});
+    TestServer server({.port = 0, .folder = folder.path});
     const std::string files = server.Address() + "/files/";
     CreateObject("Downloads")->Add<DownloadManager>();
     for (const char* id : {"moth", "owl"}) {

@@ -138,12 +138,12 @@ TEST_F(EventTest, ARewardOutlivesItsEventAndItsSongs)
         event->endTime.clear();
         OpenEvent();
         SingWeek();
-        BringOwedEventRewards();
+        GiveOwedEventRewards();
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0)
             << "the reward must wait on the event's screen while the player can take it there";
         end();
-        BringOwedEventRewards();
-        BringOwedEventRewards();
+        GiveOwedEventRewards();
+        GiveOwedEventRewards();
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
     }
 }

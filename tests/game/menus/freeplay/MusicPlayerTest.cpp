@@ -122,12 +122,12 @@ TEST_F(MusicPlayerTest, PreviewsComeFromAServer)
     Song("b")->musicPreviewAssetUrl = online.server.Address() + "/files/tutorial.ogg";
     Player().Open(Song("b"));
     EXPECT_TRUE(online.WaitUntil([] { return Player().IsPlaying(); }));
-    for (const StandIn::Mode fault : Faults) {
+    for (const TestServer::Mode fault : Faults) {
         online.server.SetMode(fault);
         Player().Hide();
         Player().Open(Song("b"));
         EXPECT_EQ(Current(), "b");
-        EXPECT_TRUE(online.WaitUntil([] { return Current() == "-"; })) << "StandIn::Mode " << int(fault);
+        EXPECT_TRUE(online.WaitUntil([] { return Current() == "-"; })) << "TestServer::Mode " << int(fault);
         EXPECT_TRUE(Player().btnPlay->IsActive());
     }
 }

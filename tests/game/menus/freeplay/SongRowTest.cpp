@@ -129,7 +129,7 @@ TEST_F(SongRowTest, ASongBelowAResultHasThePlayersDifficulty)
     OpenRows();
     ModeChoice& modeChoice = *ModeChoice::ins;
     modeChoice.gameDifficultMode = Difficulty::easy;
-    modeChoice.LendDifficulty(Difficulty::hell); // set for the song before
+    modeChoice.SetDifficultyForNextPlay(Difficulty::hell); // set for the song before
     Row(0).Play();
     EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::easy);
 }

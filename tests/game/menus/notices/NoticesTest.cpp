@@ -11,7 +11,7 @@
 #include "game/menus/notices/RatePopup.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 using namespace engine;
 using namespace rvx;
@@ -147,9 +147,9 @@ TEST_F(NoticesTest, TheServiceIsAskedOrItsBackup)
                         .isUseBackupServer = true};
     EXPECT_EQ(service.CallbackUrl(), "https://k.LIVE.service.example/callback/k/C/s");
 
-    StandIn server;
+    TestServer server;
     service.backupServerUrl = server.Address() + "/files";
-    server.SetMode(StandIn::Mode::Error);
+    server.SetMode(TestServer::Mode::Error);
     const Ref<FrcUpdt> asks = CreateObject("Asks")->Add<FrcUpdt>();
     asks->service = service;
     std::string answers;

@@ -62,7 +62,7 @@ TEST_F(RankingsTest, ASongsBoardShowsThePlayerAndGoesThere)
     EXPECT_FALSE(board.myPlayerItem->IsRunning());
     EXPECT_TRUE(board.scroller->ViewOf(board.ownRow.index));
 
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     board.Show(SongAt(1));
     EXPECT_EQ(board.GetNumberOfCells(*board.scroller), 0) << "rows of another song must be removed";
     EXPECT_FALSE(board.myPlayerItem->IsRunning());
@@ -73,20 +73,20 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
 {
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
     SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
-    const auto failAt = [&](StandIn::Mode fault, size_t song) {
+    const auto failAt = [&](TestServer::Mode fault, size_t song) {
         online.server.SetMode(fault);
         board.Show(SongAt(song));
         EXPECT_TRUE(Online::WaitUntil([&] { return board.somethingWentWrong->IsRunning(); }))
-            << "StandIn::Mode " << int(fault);
+            << "TestServer::Mode " << int(fault);
         Seconds(0.5);
         EXPECT_FALSE(IsCovered());
         board.somethingWentWrong->Hide();
     };
-    failAt(StandIn::Mode::Html, 1);
-    failAt(StandIn::Mode::Nothing, 1);
+    failAt(TestServer::Mode::Html, 1);
+    failAt(TestServer::Mode::Nothing, 1);
     EXPECT_FALSE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
-    failAt(StandIn::Mode::Stalled, 0); // takes seconds, so this song has no score that must be sent first
-    online.server.SetMode(StandIn::Mode::Well);
+    failAt(TestServer::Mode::Stalled, 0); // takes seconds, so this song has no score that must be sent first
+    online.server.SetMode(TestServer::Mode::Well);
     board.Show(SongAt(1));
     EXPECT_TRUE(Online::WaitUntil([&] { return board.ownRow.index != OwnRow::None; }));
     EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
@@ -97,7 +97,7 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
     SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
     for (size_t song : {0, 1}) { // cancels while the board is requested, then while a score is sent
-        online.server.SetMode(StandIn::Mode::Stalled);
+        online.server.SetMode(TestServer::Mode::Stalled);
         const int before = online.server.Requests();
         board.Show(SongAt(song));
         ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
@@ -107,7 +107,7 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
         EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive())
             << "must not report an error, because the player has cancelled";
         SceneLoading::Instance()->StartLoading(); // by another screen
-        online.server.SetMode(StandIn::Mode::Error);
+        online.server.SetMode(TestServer::Mode::Error);
         for (int i = 0; i < 2; ++i) { // when these requests have failed, the earlier ones have failed too
             bool isOver = false;
             ILeaderboardClient::current->GetSongLeaderboard({"b", GameMode::FreePlay}, {}, [&] { isOver = true; });
@@ -123,7 +123,7 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
 
 TEST_F(RankingsTest, WhoGivesUpABoardThatIsTheWholeScreenIsLedBack)
 {
-    online.server.SetMode(StandIn::Mode::Stalled);
+    online.server.SetMode(TestServer::Mode::Stalled);
     const int before = online.server.Requests();
     Open("Leaderboard");
     ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
@@ -166,7 +166,7 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     SongPPRankingController& songs = *ranking.songPPRankingController;
     ranking.playerPPRankingItemTop1->OnClick();
     ASSERT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; }));
-    online.server.SetMode(StandIn::Mode::Html);
+    online.server.SetMode(TestServer::Mode::Html);
     ranking.playerPPRankingItemTop2->OnClick();
     EXPECT_EQ(songs.playerNameTxt->Text(), "Zoë");
     EXPECT_EQ(songs.GetNumberOfCells(*songs.scroller), 0);
@@ -177,12 +177,12 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
         << "must not show the points of the player at this computer";
     songs.playerStatisticsUI->GetObject().SetActive(false);
     EXPECT_FALSE(SmallLoadingUI::Instance()->IsRunning());
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     ranking.playerPPRankingItemTop2->OnClick();
     EXPECT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; }))
         << "must request the songs again after a failure";
 
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickPlayerPPRankingButton();
     Frames(2);
@@ -192,9 +192,9 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
 
 TEST_F(RankingsTest, TheRankingKnowsWhatHadToWaitForTheServer)
 {
-    online.server.SetMode(StandIn::Mode::Error);
+    online.server.SetMode(TestServer::Mode::Error);
     PlayPoints::Keep({"b", 250, 400, Difficulty::hard, 1});
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     ModeSelectController::ins->OnClickPlayerPPRankingButton();
     Frames(2);
     PlayerPPRankingController& ranking = *FindFirst<PlayerPPRankingController>();
@@ -222,7 +222,7 @@ TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
 TEST_F(RankingsTest, AStorysBoardTakesTheBestStory)
 {
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "mode-story", 390000);
-    online.server.SetMode(StandIn::Mode::Html);
+    online.server.SetMode(TestServer::Mode::Html);
     ModeSelectController::ins->OnClickLeaderBoard();
     Frames(2);
     LeaderboardController& board = *FindFirst<LeaderboardController>();
@@ -230,7 +230,7 @@ TEST_F(RankingsTest, AStorysBoardTakesTheBestStory)
     board.somethingWentWrong->Hide();
     board.OnBackButtonClicked();
 
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     ModeSelectController::ins->OnClickLeaderBoard();
     ASSERT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) == 41; }))
         << "must contain the player's own row";

@@ -463,7 +463,7 @@ TEST_F(ResultButtons, PracticeLeadsBackToThePlayThatWasLost)
     for (GameMode mode : {GameMode::StoryMode, GameMode::FreePlay}) {
         SCOPED_TRACE(NameOf(mode));
         ModeChoice& modeChoice = *ModeChoice::ins;
-        modeChoice.LendDifficulty(Difficulty::hell);
+        modeChoice.SetDifficultyForNextPlay(Difficulty::hell);
         SongRun::ins->StartGame(mode, "b", false);
         ComingPlay& comingPlay = *ComingPlay::ins;
         comingPlay.isSwapCharacter = true;
@@ -492,9 +492,9 @@ TEST_F(ResultButtons, TheNextSongIsAsHardAsWasChosenForAll)
                                                      {GameMode::EventMode, Difficulty::hell}}; // chosen by the event
     ModeChoice& modeChoice = *ModeChoice::ins;
     for (auto [mode, next] : cases) {
-        modeChoice.GiveBackDifficulty();
+        modeChoice.RestoreDifficulty();
         modeChoice.gameDifficultMode = Difficulty::hard;
-        modeChoice.LendDifficulty(Difficulty::hell);
+        modeChoice.SetDifficultyForNextPlay(Difficulty::hell);
         SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
         modeChoice.gameMode = mode;
         EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hell);
@@ -682,7 +682,7 @@ TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
             EXPECT_EQ(std::exchange(ModeSelectController::preSubscene, ""), isLast || isHome ? "" : "search_a");
             Seconds(3);
             EXPECT_EQ(World::Get().ActiveScene(), isLast ? "End-week3" : SceneNames::SCENE_MODE_SELECT());
-            EXPECT_EQ(std::string(UntoldEndOfStory), "") << "the end of the story must be shown only once";
+            EXPECT_EQ(std::string(PendingEndOfStory), "") << "the end of the story must be shown only once";
         }
 }
 

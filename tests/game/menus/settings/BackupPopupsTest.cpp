@@ -59,14 +59,14 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     EXPECT_EQ(Clipboard::Text(), code);
 
     const Ref<Button> send = Find("Backup/Window/Send");
-    online.server.SetMode(StandIn::Mode::Html);
+    online.server.SetMode(TestServer::Mode::Html);
     send->Click();
     EXPECT_FALSE(send->interactable) << "must not be clickable before the backup has ended";
     EXPECT_TRUE(online.WaitUntil([&] { return send->interactable; }));
     EXPECT_TRUE(HasToast("Failed"));
     EXPECT_EQ(player.GetPlayerName(), "ann");
 
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     send->Click();
     EXPECT_TRUE(online.WaitUntil([&] { return !send; })) << "the scene must be loaded again";
     EXPECT_TRUE(HasToast("Done!"));

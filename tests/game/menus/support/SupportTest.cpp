@@ -21,7 +21,7 @@ protected:
         return *support->Get<CustomerSupportController>();
     }
     /// Returns the text of the newest toast, or "" if there is none.
-    static std::string Told()
+    static std::string TextOfNewestToast()
     {
         const std::vector<Ref<Toast>> toasts = FindAll<Toast>();
         return toasts.empty() ? "" : toasts.back()->GetObject().GetInChildren<Label>()->Text();
@@ -71,7 +71,7 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     Frames(2);
     SubmitFeedbackUI& form = *support.submitFeedbackUI;
     ASSERT_TRUE(form.GetObject().IsActive());
-    EXPECT_TRUE(form.nobodyListens->IsActive()) << "players must know that there is no server before they write";
+    EXPECT_TRUE(form.noServerNotice->IsActive()) << "players must know that there is no server before they write";
     EXPECT_FALSE(form.sendButton->IsRunning());
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"ann@wick", "Hello", "Please enter a correct email address!"},
@@ -82,7 +82,7 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
         form.emailInput->SetText(email);
         form.feedbackInput->SetText(words);
         form.OnSubmitFeedback();
-        EXPECT_EQ(Told(), told);
+        EXPECT_EQ(TextOfNewestToast(), told);
         Seconds(5);
     }
     EXPECT_TRUE(form.GetObject().IsActive());
@@ -108,7 +108,7 @@ TEST_F(SupportTest, TheServerDecides)
     service.known({.email = "ann@wick.town"});
     Seconds(0.2);
     ASSERT_TRUE(mail.GetObject().IsActive());
-    EXPECT_FALSE(mail.nobodyListens->IsActive());
+    EXPECT_FALSE(mail.noServerNotice->IsActive());
     EXPECT_TRUE(mail.sendButton->IsRunning());
     EXPECT_EQ(mail.emailInput->Text(), "ann@wick.town");
     mail.OnSubmitEmail();
@@ -133,7 +133,7 @@ TEST_F(SupportTest, TheServerDecides)
     form.feedbackInput->SetText("Ouch");
     service.accepts = false;
     form.OnSubmitFeedback();
-    EXPECT_EQ(Told(), "Too long");
+    EXPECT_EQ(TextOfNewestToast(), "Too long");
     EXPECT_TRUE(form.GetObject().IsActive());
     service.accepts = true;
     form.OnSubmitFeedback();
@@ -178,16 +178,16 @@ TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)
     ASSERT_TRUE(online.WaitUntil([&] { return form.GetObject().IsActive(); }));
     form.emailInput->SetText("ann@wick.town");
     form.feedbackInput->SetText("Hello");
-    for (const StandIn::Mode fault : Faults) {
+    for (const TestServer::Mode fault : Faults) {
         online.server.SetMode(fault);
         Seconds(5); // until earlier toasts are gone
         form.OnSubmitFeedback();
-        EXPECT_TRUE(online.WaitUntil([] { return !Told().empty(); })) << "StandIn::Mode " << int(fault);
-        EXPECT_NE(Told(), "Success!");
+        EXPECT_TRUE(online.WaitUntil([] { return !TextOfNewestToast().empty(); })) << "TestServer::Mode " << int(fault);
+        EXPECT_NE(TextOfNewestToast(), "Success!");
         EXPECT_TRUE(form.GetObject().IsActive());
         EXPECT_EQ(form.feedbackInput->Text(), "Hello");
     }
-    online.server.SetMode(StandIn::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well);
     form.OnSubmitFeedback();
     EXPECT_TRUE(online.WaitUntil([&] { return !form.GetObject().IsActive(); }));
     EXPECT_EQ(form.feedbackInput->Text(), "") << "must be empty after the message was sent";

@@ -93,7 +93,7 @@ class Telling : public Component, public IResultReveal {
 public:
     void Describe(Describer&);
     void OnCreated() override { current = this; }
-    bool IsTelling() const override { return true; }
+    bool IsStillShowing() const override { return true; }
 };
 DESCRIBE(Telling) {}
 

@@ -1,4 +1,4 @@
-#include "game/ui/layout/LeastSize.h"
+#include "game/ui/layout/FitToScreen.h"
 
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
@@ -13,10 +13,10 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LeastSize)
+DESCRIBE(FitToScreen)
 {
     NEEDS_RECT()
-    FIELDS(size, sizeLying, isAsWideAsWindow)
+    FIELDS(size, sizeWide, isAsWideAsWindow)
 }
 
 /// Returns how much of the parent's height the banner covers, in the parent's units. That is 0 if the parent already
@@ -39,7 +39,7 @@ static float Largest()
     return area.width > 0 ? std::min(1.4f, 1 + 2 * area.x / area.width) : 1;
 }
 
-Rect LeastSize::Room()
+Rect FitToScreen::Room()
 {
     Object& parent = *GetObject().Parent();
     Rect room = parent.transform.LocalRect();
@@ -54,7 +54,7 @@ Rect LeastSize::Room()
     return room;
 }
 
-void LeastSize::Arrange()
+void FitToScreen::Arrange()
 {
     const Rect room = Room();
     const float most = Largest();
@@ -62,8 +62,8 @@ void LeastSize::Arrange()
         return;
     arranged = room;
     largest = most;
-    const bool isLying = room.width > room.height && sizeLying != Vec2();
-    FitInto(room, GetObject(), isLying ? sizeLying : size, most);
+    const bool isWide = room.width > room.height && sizeWide != Vec2();
+    FitInto(room, GetObject(), isWide ? sizeWide : size, most);
 }
 
 } // namespace rvx

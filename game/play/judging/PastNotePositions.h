@@ -7,9 +7,9 @@
 
 namespace rvx {
 
-class NotesAsTheyWere {
+class PastNotePositions {
 public:
-    NotesAsTheyWere(GameController& play, float way) : play(play), isBack(way != 0)
+    PastNotePositions(GameController& play, float way) : play(play), isBack(way != 0)
     {
         if (isBack)
             AnyNote(play, [way](BoxBase& note) {
@@ -17,13 +17,13 @@ public:
                 return false;
             });
     }
-    ~NotesAsTheyWere()
+    ~PastNotePositions()
     {
         if (isBack)
             // not just added again, because the song may have jumped back meanwhile
             play.movement.RefreshNotePositions();
     }
-    NotesAsTheyWere(const NotesAsTheyWere&) = delete;
+    PastNotePositions(const PastNotePositions&) = delete;
 
 private:
     GameController& play;

@@ -1,4 +1,4 @@
-#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/PictureMemory.h"
 
 #include "engine/base/Log.h"
 #include "engine/graphics/PictureFile.h"
@@ -50,9 +50,9 @@ Result<Bitmap> DecodeSmall(std::span<const std::byte> bytes, int longestSide)
     return image;
 }
 
-PictureRoom::PictureRoom(size_t bytes, int longestSide) : bytes(bytes), longestSide(longestSide) {}
+PictureMemory::PictureMemory(size_t bytes, int longestSide) : bytes(bytes), longestSide(longestSide) {}
 
-bool PictureRoom::Take(size_t wanted)
+bool PictureMemory::Take(size_t wanted)
 {
     size_t before = *used;
     do
@@ -62,7 +62,7 @@ bool PictureRoom::Take(size_t wanted)
     return true;
 }
 
-std::shared_ptr<Texture> PictureRoom::Load(std::span<const std::byte> file, const std::string& name)
+std::shared_ptr<Texture> PictureMemory::Load(std::span<const std::byte> file, const std::string& name)
 {
     struct Held {
         std::shared_ptr<std::atomic<size_t>> used;

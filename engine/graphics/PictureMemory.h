@@ -16,13 +16,13 @@ Result<Bitmap> DecodeSmall(std::span<const std::byte> bytes, int longestSide);
 Bitmap Shrunk(Bitmap image, int longestSide);
 
 /// The memory that the pictures of a package may use together. Can be used on any thread.
-class PictureRoom {
+class PictureMemory {
 public:
-    PictureRoom() : PictureRoom(size_t(1) << 30) {}
+    PictureMemory() : PictureMemory(size_t(1) << 30) {}
     /// If there is a longest side, larger pictures are made smaller.
-    explicit PictureRoom(size_t bytes, int longestSide = 0);
+    explicit PictureMemory(size_t bytes, int longestSide = 0);
     /// Creates a small room for lists of songs and similar ones, whose pictures are kept as long as the program runs.
-    static std::shared_ptr<PictureRoom> ForIcons() { return std::make_shared<PictureRoom>(size_t(128) << 20, 512); }
+    static std::shared_ptr<PictureMemory> ForIcons() { return std::make_shared<PictureMemory>(size_t(128) << 20, 512); }
 
     bool IsForIcons() const { return longestSide > 0; }
 

@@ -1,4 +1,4 @@
-#include "tests/server/StandIn.h"
+#include "tests/server/TestServer.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
@@ -17,8 +17,8 @@ namespace test {
 namespace {
 
 struct Tables {
-    std::vector<StandIn::Route> routes;
-    std::vector<StandIn::Value> values;
+    std::vector<TestServer::Route> routes;
+    std::vector<TestServer::Value> values;
 };
 Tables& All()
 {
@@ -26,16 +26,17 @@ Tables& All()
     return tables;
 }
 
-constexpr std::pair<std::string_view, StandIn::Mode> ModeNames[] = {
-    {"well", StandIn::Mode::Well},       {"slow", StandIn::Mode::Slow},       {"stalled", StandIn::Mode::Stalled},
-    {"error", StandIn::Mode::Error},     {"html", StandIn::Mode::Html},       {"half", StandIn::Mode::Half},
-    {"nothing", StandIn::Mode::Nothing}, {"too-much", StandIn::Mode::TooMuch}};
+constexpr std::pair<std::string_view, TestServer::Mode> ModeNames[] = {
+    {"well", TestServer::Mode::Well},       {"slow", TestServer::Mode::Slow},
+    {"stalled", TestServer::Mode::Stalled}, {"error", TestServer::Mode::Error},
+    {"html", TestServer::Mode::Html},       {"half", TestServer::Mode::Half},
+    {"nothing", TestServer::Mode::Nothing}, {"too-much", TestServer::Mode::TooMuch}};
 
 constexpr const char* ControlPath = "/stand-in/";
 constexpr std::string_view Page = "<!DOCTYPE html><title>Hotel</title><p>Please sign in to use the network.";
 
 /// Handles each request on its own thread, so that requests that are never answered don't block others.
-class OneEach final : public httplib::TaskQueue {
+class ThreadPerRequest final : public httplib::TaskQueue {
 public:
     void enqueue(std::function<void()> task) override
     {
@@ -59,7 +60,7 @@ void SendWithoutEnd(httplib::Response& answer)
 
 } // namespace
 
-struct StandIn::Parts {
+struct TestServer::Parts {
     Options options;
     std::string address;
     std::unique_ptr<httplib::Server> server;
@@ -93,7 +94,7 @@ struct StandIn::Parts {
     }
 
     /// Applies the mode of the path. Returns true if the routes must be skipped.
-    bool Misbehave(const httplib::Request& asked, httplib::Response& answer)
+    bool ApplyMode(const httplib::Request& asked, httplib::Response& answer)
     {
         switch (ModeOf(asked.path)) {
         case Mode::Well:
@@ -129,7 +130,7 @@ struct StandIn::Parts {
             answer.body.resize(answer.body.size() / 2);
     }
 
-    void AddRoute(StandIn& self, const Route& route)
+    void AddRoute(TestServer& self, const Route& route)
     {
         auto answer = [&self, route](const httplib::Request& asked, httplib::Response& response) {
             route.answer(self, asked, response);
@@ -160,14 +161,14 @@ struct StandIn::Parts {
     }
 };
 
-bool StandIn::Add(std::initializer_list<Route> routes, std::initializer_list<Value> values)
+bool TestServer::Add(std::initializer_list<Route> routes, std::initializer_list<Value> values)
 {
     All().routes.insert(All().routes.end(), routes);
     All().values.insert(All().values.end(), values);
     return true;
 }
 
-StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
+TestServer::TestServer(Options options) : parts(std::make_unique<Parts>())
 {
     TestCertificate* certificate = options.certificate;
     parts->options = std::move(options);
@@ -176,7 +177,7 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     else
         parts->server = std::make_unique<PlainServer>();
     httplib::Server& server = *parts->server;
-    server.new_task_queue = [] { return new OneEach; };
+    server.new_task_queue = [] { return new ThreadPerRequest; };
     server.set_keep_alive_max_count(1);             // so that the connection ends after a body that is too short
     server.set_socket_options([](socket_t socket) { // otherwise two servers could share a port, and answer alternately
         const int yes = 1;
@@ -184,7 +185,7 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     });
     server.set_pre_routing_handler([this](const httplib::Request& asked, httplib::Response& answer) {
         ++parts->requests;
-        return parts->Misbehave(asked, answer) ? httplib::Server::HandlerResponse::Handled
+        return parts->ApplyMode(asked, answer) ? httplib::Server::HandlerResponse::Handled
                                                : httplib::Server::HandlerResponse::Unhandled;
     });
     server.set_post_routing_handler(
@@ -196,7 +197,7 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     parts->Listen();
 }
 
-StandIn::~StandIn()
+TestServer::~TestServer()
 {
     {
         std::lock_guard guard(parts->lock);
@@ -207,11 +208,11 @@ StandIn::~StandIn()
     parts->thread.join();
 }
 
-const std::string& StandIn::Address() const { return parts->address; }
-const std::string& StandIn::Folder() const { return parts->options.folder; }
-int StandIn::Requests() const { return parts->requests; }
+const std::string& TestServer::Address() const { return parts->address; }
+const std::string& TestServer::Folder() const { return parts->options.folder; }
+int TestServer::Requests() const { return parts->requests; }
 
-void StandIn::SetMode(Mode mode, std::string path)
+void TestServer::SetMode(Mode mode, std::string path)
 {
     {
         std::lock_guard guard(parts->lock);
@@ -221,7 +222,7 @@ void StandIn::SetMode(Mode mode, std::string path)
     parts->changed.notify_all();
 }
 
-static void AnswerMode(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+static void AnswerMode(TestServer& server, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string name = asked.get_param_value("is");
     auto found = std::ranges::find(ModeNames, name, [](const auto& each) { return each.first; });
@@ -234,15 +235,15 @@ static void AnswerMode(StandIn& server, const httplib::Request& asked, httplib::
     answer.set_content(path + " is " + name + " now\n", "text/plain");
 }
 
-static void AnswerValues(StandIn& server, const httplib::Request&, httplib::Response& answer)
+static void AnswerValues(TestServer& server, const httplib::Request&, httplib::Response& answer)
 {
     engine::Json values = engine::Json::Object();
-    for (const StandIn::Value& value : All().values)
+    for (const TestServer::Value& value : All().values)
         values.Set(value.key, engine::Replace(value.text, "{server}", server.Address()));
     answer.set_content(values.Write(4), "application/json");
 }
 
-static const bool added = StandIn::Add({
+static const bool added = TestServer::Add({
     {"GET", "/stand-in/mode", AnswerMode},
     {"GET", "/config/remote.json", AnswerValues},
 });

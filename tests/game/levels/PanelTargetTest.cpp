@@ -1,4 +1,4 @@
-#include "game/levels/WayIn.h"
+#include "game/levels/PanelTarget.h"
 
 #include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
@@ -8,9 +8,9 @@ using namespace engine;
 using namespace rvx;
 using namespace test;
 
-using WayIn = LevelTest;
+using PanelTarget = LevelTest;
 
-TEST_F(WayIn, LeadsToItsWeekAlsoWhenANewOrderWaits)
+TEST_F(PanelTarget, LeadsToItsWeekAlsoWhenANewOrderWaits)
 {
     Set(GameConfig::LIST_MOD_ID_SORTED, std::string());
     Make({"a:w0", "free:w1", "c:w2"});
@@ -21,7 +21,7 @@ TEST_F(WayIn, LeadsToItsWeekAlsoWhenANewOrderWaits)
     SongCatalog::ins->SetGameMode(GameMode::StoryMode);
     GameConfig::LIST_MOD_ID_SORTED = "w2";
     SongCatalog::ins->TakeNewSongs(SongCatalog::ins->songData);
-    LeadTo("FreePlay", "w1");
+    ChoosePanelTarget("FreePlay", "w1");
     SongCatalog::ins->UpdateListSong(); // as when the panel of free play opens
     SongCatalog::ins->SetGameMode(GameMode::FreePlay);
     EXPECT_EQ(Ids(SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek)), "free");

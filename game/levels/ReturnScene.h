@@ -7,7 +7,7 @@
 namespace rvx {
 
 /// Returns the screen on which the mode's songs are chosen.
-inline std::string SceneBehindPlay(GameMode mode)
+inline std::string SceneAfterPlay(GameMode mode)
 {
     return mode == GameMode::EventMode       ? std::string(SceneNames::SCENE_EVENT_REGULAR)
            : mode == GameMode::CharacterTest ? "SelectCharacter"

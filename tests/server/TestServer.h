@@ -3,8 +3,9 @@
 ///
 /// Its answers are listed in tables. Each subject has a source file with its own table:
 ///
-///     static const bool added = StandIn::Add({
-///         {"GET", "/boards/([a-z]+)", [](StandIn& server, const httplib::Request& asked, httplib::Response& answer) {
+///     static const bool added = TestServer::Add({
+///         {"GET", "/boards/([a-z]+)", [](TestServer& server, const httplib::Request& asked, httplib::Response& answer)
+///         {
 ///              answer.set_content(ReadBoard(server, asked.matches[1]), "application/json");
 ///          }},
 ///     });
@@ -25,12 +26,12 @@ struct Response;
 
 namespace test {
 
-class StandIn {
+class TestServer {
 public:
     struct Route {
         const char* method; ///< GET, POST, PUT or DELETE
         const char* path;   ///< a regular expression for the whole path
-        std::function<void(StandIn&, const httplib::Request&, httplib::Response&)> answer;
+        std::function<void(TestServer&, const httplib::Request&, httplib::Response&)> answer;
     };
     /// A value of the game's remote configuration; "{server}" in it becomes this server's address.
     struct Value {
@@ -58,9 +59,9 @@ public:
         std::string folder;                     ///< served below /files/; routes keep their state here
         TestCertificate* certificate = nullptr; ///< if set, the server uses HTTPS with it
     };
-    explicit StandIn(Options options);
-    StandIn() : StandIn(Options()) {}
-    ~StandIn();
+    explicit TestServer(Options options);
+    TestServer() : TestServer(Options()) {}
+    ~TestServer();
 
     const std::string& Address() const; ///< "http://127.0.0.1:1234"
     const std::string& Folder() const;

@@ -7,12 +7,12 @@
 
 namespace rvx {
 
-class LeastSize : public engine::Component {
+class FitToScreen : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
     engine::Vec2 size;             ///< in units
-    engine::Vec2 sizeLying;        ///< used if the room is wider than high; zero: `size` is used
+    engine::Vec2 sizeWide;         ///< used if the room is wider than high; zero: `size` is used
     bool isAsWideAsWindow = false; ///< over a play, can use the whole width of the window
 
     void OnEnabled() override { Arrange(); }

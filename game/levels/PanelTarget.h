@@ -12,6 +12,6 @@ namespace rvx {
 SongRef FirstSongOf(std::string_view modOrWeekId);
 /// Chooses the mod or week that a panel shows. The caller still has to open the panel. If the id is empty, forgets the
 /// week that was chosen last.
-void LeadTo(const std::string& panel, const std::string& modOrWeekId);
+void ChoosePanelTarget(const std::string& panel, const std::string& modOrWeekId);
 
 } // namespace rvx

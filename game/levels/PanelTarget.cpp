@@ -1,4 +1,4 @@
-#include "game/levels/WayIn.h"
+#include "game/levels/PanelTarget.h"
 
 #include "game/levels/ComingPlay.h"
 #include "game/levels/SongCatalog.h"
@@ -17,7 +17,7 @@ SongRef FirstSongOf(std::string_view modOrWeekId)
     return modOrWeekId.empty() || found == songs.end() ? nullptr : *found;
 }
 
-void LeadTo(const std::string& panel, const std::string& modOrWeekId)
+void ChoosePanelTarget(const std::string& panel, const std::string& modOrWeekId)
 {
     if (std::exchange(SongCatalog::ins->needUpdateListSong, false))
         SongCatalog::ins->UpdateListSong(); // otherwise the panel does it later, which may change the week numbers
