@@ -61,6 +61,9 @@ public:
     void PrepareVoiceData(const LevelData& song, const MapData& stage);
 
     float BpmByTime(float time) const;
+    /// Returns the field that contains the tempo of each entry in listBPMChanged. In charts of tracks, the tempo
+    /// changes at the end of an entry, in charts of sections at its beginning.
+    int BPMInfo::* TempoField() const { return level ? &BPMInfo::toBpm : &BPMInfo::fromBpm; }
     float TimePerBeat() const { return 60.0f / float(bpm); }
     /// Returns the notes that became due since the last call.
     std::vector<BoxRef> GetNextNote(float time);

@@ -35,24 +35,24 @@ void NoteEventData::MarkDone()
 
 /// If no part of the tempo list contains the count, uses the first tempo for the whole song.
 static float TimeOfCount(const std::vector<BPMInfo>& tempo, float count, int BPMInfo::* start, int BPMInfo::* end,
-                         float secondsAtOneBpm)
+                         int BPMInfo::* bpm, float secondsAtOneBpm)
 {
     if (tempo.empty())
         return -1;
     for (const BPMInfo& stretch : tempo)
         if (float(stretch.*start) <= count && count < float(stretch.*end))
-            return stretch.startTime + (count - float(stretch.*start)) * secondsAtOneBpm / float(stretch.toBpm);
-    return count * secondsAtOneBpm / float(tempo.front().toBpm);
+            return stretch.startTime + (count - float(stretch.*start)) * secondsAtOneBpm / float(stretch.*bpm);
+    return count * secondsAtOneBpm / float(tempo.front().*bpm);
 }
 
-float TimeOfStep(const std::vector<BPMInfo>& tempo, float step)
+float TimeOfStep(const std::vector<BPMInfo>& tempo, float step, int BPMInfo::* bpm)
 {
-    return TimeOfCount(tempo, step, &BPMInfo::curStepAtStartTime, &BPMInfo::curStepAtEndTime, 15);
+    return TimeOfCount(tempo, step, &BPMInfo::curStepAtStartTime, &BPMInfo::curStepAtEndTime, bpm, 15);
 }
 
 float TimeOfBeat(const std::vector<BPMInfo>& tempo, float beat)
 {
-    return TimeOfCount(tempo, beat, &BPMInfo::curBeatAtStartTime, &BPMInfo::curBeatAtEndTime, 60);
+    return TimeOfCount(tempo, beat, &BPMInfo::curBeatAtStartTime, &BPMInfo::curBeatAtEndTime, &BPMInfo::toBpm, 60);
 }
 
 } // namespace rvx

@@ -39,8 +39,9 @@ struct NoteEventData : SongEvent {
     void MarkDone();
 };
 
-/// Return the time of a step or a beat in seconds, or -1 if the tempo list is empty.
-float TimeOfStep(const std::vector<BPMInfo>& tempo, float step);
+/// Return the time of a step or a beat in seconds, or -1 if the tempo list is empty. `bpm` is the field that contains
+/// the tempo of each entry.
+float TimeOfStep(const std::vector<BPMInfo>& tempo, float step, int BPMInfo::* bpm = &BPMInfo::toBpm);
 float TimeOfBeat(const std::vector<BPMInfo>& tempo, float beat);
 
 } // namespace rvx

@@ -173,8 +173,10 @@ float DataEventHandler::MomentOf(const NoteEventData& event)
     if (event.startTime >= 0 || !clock)
         return event.startTime;
     const float step = float(event.curStep >= 0 ? event.curStep : event.curBeat * 4);
-    const bool changes = clock->levelData && !clock->levelData->listBPMChanged.empty();
-    const float time = changes ? TimeOfStep(clock->levelData->listBPMChanged, step) : step * clock->stepCrochet();
+    const Ref<LevelData>& chart = clock->levelData;
+    const bool changes = chart && !chart->listBPMChanged.empty();
+    const float time =
+        changes ? TimeOfStep(chart->listBPMChanged, step, chart->TempoField()) : step * clock->stepCrochet();
     return std::isfinite(time) ? time : 0;
 }
 

@@ -313,12 +313,9 @@ void MusicController::CheckBPMChange()
 {
     if (!levelData)
         return;
-    // Each entry is a stretch of the song. In charts of tracks, the tempo changes at the end of the stretch, in charts
-    // of sections at its beginning.
-    const bool endsWithChange = !levelData->level;
     for (const BPMInfo& change : levelData->listBPMChanged)
         if (change.startTime <= currentTime && currentTime <= change.endTime)
-            return ChangeBPM(endsWithChange ? change.fromBpm : change.toBpm);
+            return ChangeBPM(change.*levelData->TempoField());
 }
 
 void MusicController::ChangeBPM(int newBpm)

@@ -3,6 +3,7 @@
 
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/events/DataEventHandler.h"
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
@@ -192,6 +193,8 @@ TEST_F(MusicControllerTest, ChartsOfTracksKeepTheirTempoUpToTheChange)
     PlayUntil(4.5f);
     EXPECT_EQ(clock->bpm, 150);
     EXPECT_EQ(clock->currentStep, 32 + int((clock->GetCurrentTimePlay() - 4) * 10));
+    for (auto [step, time] : {std::pair(16, 2.0f), std::pair(42, 5.0f)})
+        EXPECT_FLOAT_EQ(DataEventHandler::MomentOf(NoteEventData({}, -1, step)), time) << "step " << step;
 }
 
 TEST_F(MusicControllerTest, TheStageMovesBeforeTheMusic)
