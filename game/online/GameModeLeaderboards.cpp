@@ -49,18 +49,24 @@ void GameModeLeaderboardService::PostScore(int score, OnBoard onSuccess, OnFaile
         return onItsWay->waiting.push_back({std::move(onSuccess), std::move(onFailed)});
     const auto post = std::make_shared<Post>(Post{score, {{std::move(onSuccess), std::move(onFailed)}}});
     lastPost = post;
-    auto fail = [this, post] {
-        lastPost.reset();
+    auto end = [this, post] {
+        if (lastPost.lock() == post) // a higher score may have been sent since
+            lastPost.reset();
+    };
+    auto fail = [post, end] {
+        end();
         for (const auto& [onSuccess, onFailed] : post->waiting)
             if (onFailed)
                 onFailed();
     };
-    auto take = [this, post, fail](const PostGameModeScoreResponse& answer) {
+    auto take = [this, post, end, fail](const PostGameModeScoreResponse& answer) {
         if (answer.topPlayers.empty()) // a board with this score can't be empty
             return fail();
-        lastPost.reset();
-        Take(answer.topPlayers);
-        StoredSettings().SetInt(GetPostedScoreKey(), post->score);
+        end();
+        if (!IsScorePosted(post->score)) { // otherwise a higher score was answered first, and its board is newer
+            Take(answer.topPlayers);
+            StoredSettings().SetInt(GetPostedScoreKey(), post->score);
+        }
         for (const auto& [onSuccess, onFailed] : post->waiting)
             if (onSuccess)
                 onSuccess(entries);

@@ -11,6 +11,7 @@
 #include "tests/game/online/Online.h"
 
 #include <filesystem>
+#include <map>
 
 using namespace engine;
 using namespace rvx;
@@ -24,6 +25,24 @@ template<class T> T Read(std::string_view json)
     FromJson(*Json::Parse(json), record);
     return record;
 }
+
+/// Answers the scores of game modes in the order that the test chooses.
+class LateClient : public LeaderboardApiClient {
+public:
+    void Describe(Describer&);
+    void PostGameModeScore(const PostGameModeScoreRequest& request, Success<PostGameModeScoreResponse> onSuccess,
+                           Failed) override
+    {
+        posts.emplace(request.score, std::move(onSuccess));
+    }
+    void Answer(int score)
+    {
+        posts.find(score)->second(
+            Read<PostGameModeScoreResponse>(fmt::format(R"({{"topPlayers":[{{"score":{}}}]}})", score)));
+    }
+    std::multimap<int, Success<PostGameModeScoreResponse>> posts;
+};
+DESCRIBE(LateClient) { BASES(LeaderboardApiClient) }
 
 class BoardsTest : public LevelTest {
 protected:
@@ -169,6 +188,22 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
     const auto none = GameModeLeaderboardRegistry::Instance().GetSource(GameMode::Challenge);
     none->GetLeaderboard([&](const auto& players) { told = "empty" + std::to_string(players.size()); }, {});
     EXPECT_EQ(told, "empty0");
+}
+
+TEST_F(BoardsTest, AnOlderAnswerDoesntReplaceANewerOne)
+{
+    const Ref<LateClient> client = CreateObject("Late")->Add<LateClient>();
+    GameModeLeaderboardService service(GameMode::FreePlayNoteUp);
+    ILeaderboardSource& board = service;
+    for (int score : {700, 800})
+        board.PostScore(score);
+    client->Answer(800);
+    board.PostScore(900);
+    client->Answer(700);
+    EXPECT_EQ(board.Board().front().Score(), 800);
+    board.PostScore(750); // the server has a better score
+    board.PostScore(900); // is still on its way
+    EXPECT_EQ(client->posts.size(), 3u);
 }
 
 TEST_F(BoardsTest, TheBestSongsMakeTheTotal)
