@@ -53,6 +53,7 @@ public:
         }
         takenBack = std::move(*found);
         waiting.erase(found);
+        state->hasEnded = true;
         --unfinished;
         guard.unlock();
         ended.notify_all();

@@ -88,6 +88,26 @@ TEST(Workers, ExceptionsBecomeErrors)
     EXPECT_EQ(job.Get().Message(), "broken");
 }
 
+TEST(Workers, CancelledWorkHasEnded)
+{
+    std::atomic<bool> mayEnd = false, ran = false;
+    for (int i = 0; i < 8; ++i) // more than there are threads, so that the next work can't begin
+        RunInBackground([&]() -> Outcome {
+            while (!mayEnd)
+                std::this_thread::yield();
+            return Done{};
+        });
+    auto job = RunInBackground([&]() -> Outcome {
+        ran = true;
+        return Done{};
+    });
+    EndWork(job.GetState());
+    EndWork(job.GetState()); // must return at once
+    mayEnd = true;
+    FinishAllWork();
+    EXPECT_FALSE(ran);
+}
+
 TEST(Timer, FiresOnceOrIsCancelled)
 {
     std::atomic<int> fired = 0;
