@@ -43,7 +43,7 @@ void LocalAdCard::Play(float seconds, bool paysReward, std::function<void(bool)>
         const LocalOffer& offer = AnotherSong();
         picture->sprite = offer.picture;
         title->SetText(offer.title);
-        text->SetText(offer.text);
+        text->SetText(Translated(offer.text));
     }
     FitScreen();
     ShowTime();

@@ -11,6 +11,7 @@
 #include "game/ads/LocalAds.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
 #include "game/ui/layout/BannerArea.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -296,6 +297,20 @@ TEST_F(Ads, UnitsFollowTheConfiguration)
     EXPECT_EQ(AdsData::Instance().admob_full_video_id, "new");
     GameConfig::ADMOB_FULL_ID = "";
     EXPECT_EQ(AdsData::Instance().admob_full_video_id, "new");
+}
+
+TEST_F(Ads, TheCardNamesTheSingersInThePlayersLanguage)
+{
+    constexpr int Japanese = 5;
+    const int before = SettingController::CurrentLanguage;
+    SettingController::CurrentLanguage = Japanese;
+    network->rewarded.fill = true;
+    manager->RequestRewardedVideo();
+    Wait(1.2);
+    AskForReward();
+    Frames(2);
+    EXPECT_TRUE(FindFirst<LocalAdCard>()->text->Text().ends_with("ピップ"));
+    SettingController::CurrentLanguage = before;
 }
 
 /// Also writes pictures of the advertisements to the build folder.

@@ -320,7 +320,6 @@ TEST(Translations, ReachTheWordsOnButtons)
     Table table = RealTable();
     for (const char* ofTesters : {"Shooting", "Rate us", "Stage"})
         table.erase(ofTesters);
-    table.erase("Gale & Pip"); // an advertisement that isn't translated
     ForEachScreen([&](const std::string& path, Object& root) {
         for (const Ref<Button>& button : root.AllInChildren<Button>(true))
             for (const Ref<Label>& label : button->GetObject().AllInChildren<Label>(true))
