@@ -74,7 +74,7 @@ void TakeReport(TestServer& server, const Request& asked, Response& answer)
     if (!IsAllowed(asked, answer) || !body)
         return;
     std::lock_guard guard(lock);
-    const std::string file = (server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder()) + "/banners.json";
+    const std::string file = server.Folder() + "/banners.json";
     const auto text = engine::ReadTextFile(file);
     auto reports = Json::Parse(text ? *text : "[]");
     Json report = Json::Object();

@@ -51,12 +51,7 @@ string OwnerOf(const string& key) { return key.substr(0, key.find('_')); }
 
 std::mutex lock;
 
-string FileOf(TestServer& server)
-{
-    const string own = server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder();
-    std::filesystem::create_directories(own);
-    return own + "/boards.json";
-}
+string FileOf(TestServer& server) { return server.Folder() + "/boards.json"; }
 
 Json ReadAll(TestServer& server)
 {

@@ -23,8 +23,7 @@ std::mutex lock;
 
 class Profiles {
 public:
-    explicit Profiles(TestServer& server)
-        : guard(lock), file((server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder()) + "/profiles.json")
+    explicit Profiles(TestServer& server) : guard(lock), file(server.Folder() + "/profiles.json")
     {
         const auto text = engine::ReadTextFile(file);
         if (auto parsed = Json::Parse(text ? *text : "{}"))

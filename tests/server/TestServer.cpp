@@ -171,6 +171,8 @@ bool TestServer::Add(std::initializer_list<Route> routes, std::initializer_list<
 TestServer::TestServer(Options options) : parts(std::make_unique<Parts>())
 {
     TestCertificate* certificate = options.certificate;
+    if (options.folder.empty())
+        options.folder = "/tmp/rvx-stand-in";
     parts->options = std::move(options);
     if (certificate)
         parts->server = std::make_unique<httplib::SSLServer>(certificate->certificate, certificate->key);
@@ -190,7 +192,7 @@ TestServer::TestServer(Options options) : parts(std::make_unique<Parts>())
     });
     server.set_post_routing_handler(
         [this](const httplib::Request& asked, httplib::Response& answer) { parts->Shorten(asked, answer); });
-    if (!parts->options.folder.empty() && engine::CreateFolder(parts->options.folder))
+    if (engine::CreateFolder(parts->options.folder))
         server.set_mount_point("/files", parts->options.folder);
     for (const Route& route : All().routes)
         parts->AddRoute(*this, route);

@@ -55,8 +55,9 @@ public:
     };
 
     struct Options {
-        int port = 0;                           ///< 0: any free port
-        std::string folder;                     ///< served below /files/; routes keep their state here
+        int port = 0; ///< 0: any free port
+        /// Served below /files/. Routes keep their state here. If empty, /tmp/rvx-stand-in is used.
+        std::string folder;
         TestCertificate* certificate = nullptr; ///< if set, the server uses HTTPS with it
     };
     explicit TestServer(Options options);
