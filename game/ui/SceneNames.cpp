@@ -6,6 +6,7 @@
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace rvx {

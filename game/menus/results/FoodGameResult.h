@@ -9,8 +9,6 @@ namespace rvx {
 class FoodGameResultController : public GameResultSceneController {
 public:
     void Describe(engine::Describer&);
-
-    void PresentResult() override { ShowResultScreen(); }
 };
 
 class RVXGameResultFood : public RVXGameResult {

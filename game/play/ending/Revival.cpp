@@ -106,8 +106,6 @@ void LostPlay::ResumeAfterRevival()
     if (play.gameUI)
         play.gameUI->ShowNotesAgain(); // the player should see them during the countdown
     play.startGame(0);
-    if (play.gameUI)
-        play.gameUI->UpdateScoreInfo();
 }
 
 /// Continues a play that was paused because the player has opened a banner. As a reward, the player gets a lucky star.

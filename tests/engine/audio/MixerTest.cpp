@@ -204,7 +204,6 @@ TEST_F(MixerTest, AClipThatFollowsAnotherGoesOnWhereThatOneRings)
         source.Play();
         Run(2);
     }
-    constexpr int Ramp = 128;
     for (int i = 0; i < Ramp; ++i) // only the first clip fades in, because nothing played before it
         ASSERT_NEAR(heard.Left(i), 0.25f * static_cast<float>(i) / Ramp, 1e-4f) << i;
     for (int i = Ramp; i < heard.Frames(); ++i)

@@ -104,7 +104,6 @@ protected:
     static constexpr double Step = 1 / 60.0;
     engine::Ref<rvx::GameController> play;
     int notes = 0;
-    LogLines log; ///< collects the errors about the missing song
 };
 
 } // namespace test

@@ -5,7 +5,6 @@
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 
-#include <chrono>
 #include <fmt/format.h>
 
 using namespace engine;
