@@ -27,7 +27,7 @@ public:
     void Describe(engine::Describer&);
 
     LocalAdRules interstitial, rewarded{.fill = true}, rewardedInterstitial, appOpen, banner;
-    engine::Ref<engine::Object> card;        ///< template of the full-screen ones
+    engine::Ref<engine::Object> card;        ///< template of the full-screen cards
     engine::Ref<engine::Object> bannerStrip; ///< template of the banners
 
     /// Returns true if there is no other network, so that players only see cards for our own songs.

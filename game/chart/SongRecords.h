@@ -17,7 +17,7 @@ struct TimingMap {
     engine::Ref<engine::Object> map;
 };
 
-/// Values for a character in one song. They replace its commonInstOffsets.
+/// For one song, replaces CharacterData::commonInstOffsets of a character.
 struct CharacterSongData {
     void Describe(engine::Describer&);
 

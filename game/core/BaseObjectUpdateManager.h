@@ -30,8 +30,8 @@ public:
     void OnFrame() override = 0;
 
 protected:
-    /// Visits all objects, the oldest first. Objects may be added or removed meanwhile. New objects aren't visited
-    /// before the next call.
+    /// Visits all objects in the order in which they were added. Objects may be added or removed meanwhile. New objects
+    /// aren't visited before the next call.
     template<class F> void ForEachObject(F visit)
     {
         struct Visit {

@@ -44,7 +44,7 @@ using rvx::SanitizeKey;
 /// ChartSuffix instead.
 std::string_view DifficultyText(Difficulty difficulty);
 /// Returns the path at which the picture of this URL is cached, and creates its folder. Returns "" if the URL is
-/// invalid or if the path would lie outside the persistent files.
+/// invalid, if the path would lie outside `folder`, or if the folder can't be created.
 std::string UrlToCachePath(const std::string& url, const std::string& folder);
 
 /// Changes the parent and sets the local scale to 1. The position and rotation in the world stay the same.

@@ -1,4 +1,4 @@
-/// Tells whether the operators offer a feature.
+/// Returns true unless the remote configuration disables the feature.
 #pragma once
 
 #include "game/core/CommonUtils.h"

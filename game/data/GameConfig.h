@@ -129,7 +129,7 @@ struct GameConfig {
     static int IS_LOCK_NOTE_UP;
     static int IS_LOCK_SWAP_CHARACTER;
     static std::string DEFAULT_GUN_ID;
-    static float TIME_FOOD_SONG; ///< seconds of the song that are played, from a random start
+    static float TIME_FOOD_SONG; ///< about so many seconds of a song are played, from a random start
     static float TIME_CHARACTER_TEST_SONG;
     static int MIN_TIME_RECORD; ///< seconds
     static int MAX_TIME_RECORD;
@@ -239,7 +239,7 @@ struct GameConfig {
     static std::string DEFAULT_SONG_ADS_TARGET_URL; ///< for advertised songs without a page of their own
 
     // Store reviews and new versions
-    /// players are asked for a review after a play among the best N percent
+    /// Players are asked for a review after a play among the best N percent.
     static int RATE_APP_TOP_PERCENT;
     static int MIN_HOUR_TO_SHOW_RATE_APP;
     static std::string WEEK_ID_HAS_NEW_VERSION; ///< separated by ","

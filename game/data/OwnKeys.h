@@ -27,7 +27,8 @@ bool IsInBackup(std::string_view key);
 /// can't be found again; and the record of what was moved to that backup.
 bool OutlivesProgress(std::string_view key);
 
-/// Which files and saved games belong to which web game. Without them, a web game would open those of another.
+/// The keys of the settings that store which files and saved games belong to which web game. Without these settings, a
+/// web game would open those of another.
 constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGamePortsKey = "web_game_ports_v1";
 /// The ids of the singers that the player has made from GIF pictures.
 constexpr std::string_view MadeSingersKey = "GifBoyfriends";

@@ -44,8 +44,8 @@ struct PlayerDataPrefs {
     static std::vector<std::string> GetRecordedList(View songId);
     static void SetRecordedList(View songId, const std::vector<std::string>& ids);
 
-    // Scores. `scoreKey` is a song's id, "mode-story", or "week-" and a week's id. In events, the event's id stands
-    // before it.
+    // Scores. `scoreKey` is a song's id, "mode-story", or "week-" and a week's id. In an event, the keys "mode-story"
+    // and "week-..." begin with the event's id.
     static int GetHighScore(GameMode mode, View scoreKey);
     /// Returns true if the song has a best score in any mode.
     static bool WasSung(View songId);

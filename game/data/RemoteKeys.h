@@ -11,7 +11,7 @@
 namespace rvx {
 
 struct RemoteKey {
-    /// Parses a value that has its own format. Returns false if the text can't be parsed; it then changes nothing.
+    /// Parses a value that has its own format. Returns false and ignores the text if it can't be parsed.
     using Reader = bool (*)(const std::string& text);
 
     std::string_view key; ///< at most 12 characters

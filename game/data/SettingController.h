@@ -1,5 +1,5 @@
 /// The player's options. Each read takes the value from the stored settings, so that a change applies everywhere at
-/// once. Players change the options on another class, SettingScreen.
+/// once. The screen on which players change the options is SettingScreen.
 #pragma once
 
 #include "engine/object/Event.h"

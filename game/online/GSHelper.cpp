@@ -42,7 +42,7 @@ static Json Request(const char* function, std::initializer_list<std::pair<const 
     return request;
 }
 
-/// An answer without banners counts as none, because it may be an error page.
+/// Treats an answer without banners as no answer, because it may be an error page.
 void GSHelper::RQGetAdsData(const std::string& gameId, const std::string& adsId, OnAdsData callback)
 {
     Ask(Request("get_banner_ads", {{"gameId", gameId}, {"adsId", adsId}}), "ads_master.json",

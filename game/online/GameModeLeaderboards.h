@@ -22,7 +22,8 @@ public:
     virtual void PostScore(int score, OnBoard onSuccess = {}, OnFailed onFailed = {}) = 0;
     virtual rvx::GameMode GameMode() const = 0;
     virtual Players Board() const = 0; ///< the best player first; empty until the board was loaded
-    /// Returns the board that was last received. If there is none yet, requests it from the server.
+    /// Calls `onSuccess` at once with the board that was last received. If there is none yet, requests it from the
+    /// server.
     virtual void GetLeaderboard(OnBoard onSuccess, OnFailed onFailed) = 0;
 };
 

@@ -3,8 +3,8 @@
 ///     ILeaderboardClient::current->GetSongLeaderboard(request, onSuccess, onFailed);
 ///
 /// A request calls either `onSuccess` or `onFailed` in a later frame, even if the screen that sent it was closed. So
-/// the callbacks must check whether the screen still exists. If this kind of board is switched off, neither is called.
-/// So check `CanAsk` and the board's own switch before you show that something is loading.
+/// the callbacks must check whether the screen still exists. If the configuration disables all requests or this kind of
+/// board, neither is called. So check `CanAsk` and the board's own switch before you show that something is loading.
 #pragma once
 
 #include "game/online/ServerInterface.h"

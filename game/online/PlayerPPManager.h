@@ -40,7 +40,7 @@ public:
     // it.
     static ListPlayerPPData GetTopSongPPList();
     static bool TryAddSongPP(const std::string& songId, int pp); ///< false if the list stays as it was
-    /// how many percent less each song counts than the one before it
+    /// Returns by how many percent less each song counts than the one before it.
     static int GetWeightStep();
     static int GetTotalPP();
 };

@@ -26,7 +26,7 @@ struct ExtendedRequest {
     std::string deviceId, gamePackageId, os;
 };
 
-/// Whether the server has done what was requested. Many answers have this field.
+/// The answer that tells whether the server has done what was requested. Many answers have this field.
 struct GeneralResponse {
     void Describe(engine::Describer&);
     bool success = false;

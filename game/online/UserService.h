@@ -56,7 +56,8 @@ struct GetUserInformationResponse {
     bool subscribed = false;
 };
 
-/// Each request calls either `onSuccess` or `onFailed`, in a later frame.
+/// Each request calls either `onSuccess` or `onFailed`, in a later frame. If the configuration allows no requests,
+/// calls neither.
 class IUserApiService : public ServerInterface<IUserApiService> {
 public:
     template<class T> using OnSuccess = RequestServiceBase::OnSuccess<T>;

@@ -200,7 +200,7 @@ Routine SelectedCharacterResource::Adopt(Ref<SelectedCharacterResource> self, Ro
             Renew(self->girlfriends, newer->girlfriends, TheGirlfriend.name);
             Renew(self->opponents, newer->opponents, TheOpponent.name);
             self->resourceManager = newer;
-            // they refer to the old characters
+            // the loaders refer to the old characters
             self->boyfriendLoader = self->girlfriendLoader = self->opponentLoader = nullptr;
         }
         co_yield item;

@@ -19,8 +19,9 @@ public:
     CollectionRef boyfriends, girlfriends, opponents;
     std::vector<engine::AssetRef<CharacterResource>> customCharacters; ///< made by players, from the server's list
 
-    // Return the chosen character. It is cached until one of the functions below sets or resets it. If the character
-    // doesn't exist any more, this is an EmptyCharacterResource
+    // Return the chosen character. It is cached until one of the functions below sets or resets it, except for GIF
+    // characters in the roles of girlfriend and opponent. If the character doesn't exist any more, this is an
+    // EmptyCharacterResource
     CharacterLoaderRef Boyfriend();
     CharacterLoaderRef Girlfriend();
     CharacterLoaderRef Opponent();

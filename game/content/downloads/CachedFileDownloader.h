@@ -62,8 +62,8 @@ public:
         std::function<void()> onFailed;
         std::function<void(float)> onProgress;
     };
-    /// Does the same with callbacks, but doesn't ask the player and ignores the age of the copy. Ends when the host is
-    /// destroyed.
+    /// Downloads the file and calls the functions of `answer`. If `allowToCache` is true and there is a copy, uses the
+    /// copy, however old it is. Doesn't ask the player. Ends early if the host becomes inactive or is destroyed.
     void Download(engine::Ref<engine::Component> host, FileDownload wanted, bool allowToCache, Answer answer);
 
     /// Returns true if the last request to this address got an error status. Then the server was reached, so the
@@ -88,8 +88,8 @@ private:
     std::set<std::string> refused;                          ///< addresses whose last request got an error status
     /// Start of the newest download. The time until the player is asked is counted from here.
     double lastDownloadStartTime = 0;
-    /// The server didn't answer a moment ago. Until this time, downloads for which the player waits use an old copy at
-    /// once.
+    /// Until this time, downloads for which the player waits use an old copy at once, because the server didn't answer
+    /// a moment ago.
     double oldCopiesServeUntil = 0;
 };
 

@@ -71,7 +71,7 @@ struct EventData {
     std::vector<EventWeekSetting> listWeekSetting;
 
     std::vector<EventReward> GetWeekRewards(int week) const;
-    const EventWeekSetting* GetWeekSetting(int week) const; ///< null if there are none
+    const EventWeekSetting* GetWeekSetting(int week) const; ///< null if there is none
     void ClaimReward(const EventReward& reward) const;
     void ClaimWeekRewards(int week) const;
 };

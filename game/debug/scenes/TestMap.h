@@ -18,7 +18,7 @@ public:
     engine::Ref<MapData> mapData;
     engine::Ref<YoutubeVideoPlayer> youtubeVideoPlayer; ///< moves into view for a stage with a linked film
     Difficulty gameDifficultMode = Difficulty::normal;
-    engine::Ref<engine::Object> testMap; ///< a stage that brings its own game
+    engine::Ref<engine::Object> testMap; ///< the stage for GameContainerController
 
     void Test(SongRef song); ///< downloads again everything that the song needs
     void Test(const std::string& songId);

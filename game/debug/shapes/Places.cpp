@@ -19,7 +19,7 @@ namespace rvx {
 using namespace engine;
 
 constexpr float Tolerance = 0.03f; ///< part of the screen's shorter side
-constexpr float WholeWay = 4;      ///< moving elements may be apart by so many times the way that was seen
+constexpr float WholeWay = 4;      ///< the ranges of a moving element may be apart by so many times their length
 
 static Rect Between(Vec2 one, Vec2 other)
 {

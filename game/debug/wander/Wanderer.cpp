@@ -152,8 +152,8 @@ void Wanderer::Begin()
 /// Switches on advertisements. Players with a network have them, but a game on the stepped clock doesn't.
 void Wanderer::BringAdvertisements()
 {
-    Say("config NTPGCSOADS 0"); // when the player returns, from the first start on
-    Say("config NTPGTSHBR 0");  // stars for players who left through a banner
+    Say("config NTPGCSOADS 0"); // shows advertisements when the player returns, from the first run on
+    Say("config NTPGTSHBR 0");  // gives lucky stars to players who left through a banner
     Say("config ISBINGAME {}", random.Int(0, 2));
     Say("config UBANRIG {}", random.Int(0, 2));
     Say("until LocalAds");

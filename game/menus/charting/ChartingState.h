@@ -53,7 +53,7 @@ public:
     static constexpr int GRID_COLUMNS_PER_PLAYER = 4, GRID_PLAYERS = 2;
     static constexpr float GRID_SIZE = 40;
     static const std::array<int, GRID_COLUMNS_PER_PLAYER * GRID_PLAYERS> keysArray;
-    /// names, and descriptions of their values
+    /// The names of the events, and descriptions of their values.
     static const std::vector<std::pair<std::string, std::string>> defaultEvents;
 
     std::vector<int> quantizations{4, 8, 12, 16, 20, 24, 32, 48, 64, 96, 192}; ///< steps per bar

@@ -32,7 +32,7 @@ public:
 
     struct TabMemory {
         GameMode gameMode;
-        int tab = ListSongController::ALL_SONGS; ///< -1 if no tab was chosen
+        int tab = ListSongController::ALL_SONGS; ///< a tab of ListSongController; -1 counts as ALL_SONGS
         std::string id;
         int scrollIndex = 0;    ///< index of the first visible row + 1
         std::string markedSong; ///< id of the song that the arrow keys had marked

@@ -29,7 +29,7 @@ class FreePlayTabHeaderNew : public engine::CellView {
 public:
     void Describe(engine::Describer&);
 
-    /// shown while selected, while not selected
+    /// Shown while the tab is selected, and while it isn't.
     std::vector<engine::Ref<engine::Object>> listObjectsEnable, listObjectsDisable;
     engine::Ref<engine::Image> icon;
     TabRef data;

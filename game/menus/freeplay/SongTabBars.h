@@ -1,4 +1,4 @@
-/// Simple rows of tabs above a song list, for screens that need no pins. One row reports the selected tab to the free
+/// Simple rows of tabs above a song list, for screens without pinned tabs. One row reports the selected tab to the free
 /// play screen, another one fills the list of songs for practice itself.
 #pragma once
 

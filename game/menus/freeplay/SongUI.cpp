@@ -57,7 +57,7 @@ static bool WasOpened(const Song& song)
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                      int adsToUnlock, Ref<ListSongController> list)
 {
-    if (selectMode && !unlocked) // the selector is hidden, but an advertisement plays a locked song once
+    if (selectMode && !unlocked) // the selector is hidden, but an advertisement lets the player play the song once
         selectMode->ShowChosen();
     song = std::move(newSong);
     songID = song->id;

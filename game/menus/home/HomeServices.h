@@ -19,7 +19,7 @@ public:
     static inline engine::Ref<ITrackingQuestion> current;
 };
 
-/// Tells the ranking of players and the cloud that the player is here.
+/// Sends the player's statistics to the server. Called when the mode selection is opened.
 class IPlayerPresence {
 public:
     virtual ~IPlayerPresence() = default;

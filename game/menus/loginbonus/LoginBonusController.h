@@ -13,7 +13,7 @@ public:
 
     engine::AssetRef<LoginBonusCollection> loginBonusCollection;
     engine::Ref<LoginBonusPopup> loginBonusPopup;
-    /// opens the calendar at any time; hidden if there is no calendar or nothing left in it
+    /// The button that opens the calendar at any time. Hidden if there is no calendar, or nothing left in it.
     engine::Ref<engine::Object> calendarButton;
 
     void OnStarted() override;

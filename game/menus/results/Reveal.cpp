@@ -38,7 +38,7 @@ void RVXGameResult::OnEnabled()
         reveal = Start(this, PlayResult());
 }
 
-/// Inserts the arguments into the translated text, or into the English one if the translation has no places for them.
+/// Inserts the arguments into the translated text, or into the English one if the translation has no placeholders.
 template<class... A> static std::string Fill(std::string_view english, const A&... arguments)
 {
     const std::string pattern = Translated(english);

@@ -141,7 +141,7 @@ void SettingMusicDelayController::PlaceTimeline()
     const float middle = listNoteViewPortRect->transform.Size().x / 2;
     const float length = middle + musicPlayer->GetLength() * timeLineSpeed;
     timeLineRect->transform.SetSize({length, 10});
-    // So that the player can scroll to its end.
+    // So that the player can scroll to the end of the timeline.
     listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y});
     marker->transform.SetLocalPosition({middle, 0, 0});
     for (const Ref<MusicNoteUI>& note : notes) {

@@ -1,4 +1,4 @@
-/// A card in the player's hand. It counts as used until the first phase puts a singer on it.
+/// A card in the player's hand. It counts as used until StartPreparePhase puts a singer on it.
 #pragma once
 
 #include "engine/ui/Image.h"

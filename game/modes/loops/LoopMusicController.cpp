@@ -119,8 +119,8 @@ void LoopMusicController::UpdateLoop()
     DrawTimeBar();
 }
 
-/// If a replay has actions to play at this moment, the next loop waits for them, because a replay plays only one in
-/// each frame. So all singers that these actions add start with this loop.
+/// If a replay has actions to play at this moment, the next loop waits for them, because a replay plays only one action
+/// in each frame. So all singers that these actions add start together with the next loop.
 void LoopMusicController::AdvanceLoop()
 {
     constexpr float Frame = 0.02f;

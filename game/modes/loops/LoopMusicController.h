@@ -43,7 +43,8 @@ public:
     void OnPaused(bool isAway) override;
 
 protected:
-    /// Returns true while the player can't see the game. The music and everything that moves to it are paused then.
+    /// Returns true while the music must be paused, with everything that moves to it. By default, this is while an
+    /// advertisement or a dialog is shown.
     virtual bool MustWait() const;
     virtual void UpdateLoop();
     virtual void PlayLayers(); ///< plays the layers for `loopIndex` from their beginnings

@@ -7,7 +7,8 @@
 
 namespace rvx {
 
-/// Each request calls either `onSuccess` or `onFailed`, in a later frame.
+/// Each request calls either `onSuccess` or `onFailed`, in a later frame. If the configuration allows no requests,
+/// calls neither.
 class IBackupClient : public ServerInterface<IBackupClient> {
 public:
     /// After the server has stored the progress, deletes it from this device, and then calls `onSuccess`.

@@ -76,7 +76,7 @@ struct GetPlayerPPLeaderboardRequest {
 };
 
 struct GetPlayerPPLeaderboardResponse {
-    /// without it the request fails, and the stored answer isn't replaced
+    /// The request fails without this member, so that the stored answer isn't replaced.
     static constexpr const char* Essential = "board";
     void Describe(engine::Describer&);
     std::vector<LeaderboardSongPP> board;

@@ -49,7 +49,8 @@ public:
 
     /// Triggers all events that are due at this time of the song, or at its current step or beat, in their order.
     void TriggerEvent(float time);
-    /// Marks all events up to this time as done. Applies only their lasting effects, and those at once.
+    /// Marks all events up to this time as done. Makes the calls that the stage has bound to them, and applies their
+    /// lasting effects at once.
     void JumpTo(float time);
     /// Marks all events that are due as done, without triggering them.
     void SkipEventToTime(float time);

@@ -1,5 +1,5 @@
 /// The lucky star that players get for a boost or for opening a banner. It waits at the health bar until the player
-/// taps it (see the OnTapSprite beside it).
+/// taps it (see the OnTapSprite on the same object).
 #pragma once
 
 #include "engine/audio/AudioClip.h"

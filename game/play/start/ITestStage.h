@@ -12,7 +12,7 @@ public:
     virtual ~ITestStage() = default;
     /// Returns a copy for a play with notes, or null if there is no such stage.
     virtual engine::Ref<MapData> CopyOfMap() = 0;
-    /// Returns the stage if it brings a game of its own, which is shown by GameContainerController.
+    /// Returns the stage for GameContainerController, which shows stages that bring their own game.
     virtual engine::Ref<engine::Object> ContainerStage() const = 0;
 
     static inline engine::Ref<ITestStage> current;

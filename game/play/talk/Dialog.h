@@ -88,7 +88,7 @@ private:
     void PlayExpression();
     void StopExpression();
 
-    std::string source; ///< path and language of the text
+    std::string source; ///< the path that was given to Load
     int language = 0;
     Listener excludedListener = Listener::Anybody; ///< lines for this kind of player are left out
     std::vector<DialogLine> lines;

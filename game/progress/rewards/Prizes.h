@@ -14,10 +14,10 @@ struct Prize {
     bool isWeek = false;
     std::string name;    ///< for prizes with a picture
     bool isDrawn = true; ///< can be won at random; if false, only by rewards that name its id
-    bool isLook = false; ///< a look that can be used at once
+    bool isLook = false; ///< a singer or look that can be used at once
 
     void Unlock() const;
-    void PutOn() const; ///< selects the look, as the dressing room does
+    void PutOn() const; ///< selects the singer or look, as the dressing room does
 };
 
 /// Returns what the reward can unlock and the player doesn't own yet: the prize that the reward names, or else all that

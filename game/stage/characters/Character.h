@@ -43,7 +43,7 @@ public:
     std::vector<engine::AssetRef<engine::AnimationClip>> singLongClip; ///< by lane: the same for held notes
     float idleSpeedScale = 1;
     int danceEveryNumBeats = 2;
-    int idleBeatDivisor = 2;           ///< the value in use: half of it for dances to the left and right
+    int idleBeatDivisor = 2;           ///< the value in use: half of danceEveryNumBeats for dances from side to side
     std::string idleSuffix;            ///< suffix of the triggers for its dances
     std::string animComboName = "Hey"; ///< played after a turn without a miss
     bool isSwapCharacter = false;      ///< left and right are exchanged
@@ -94,7 +94,7 @@ public:
     bool isHolding = false;
     int holdLane = 0;
     float holdTimer = 0;
-    float singDuration = 4; ///< about thirds of a step
+    float singDuration = 4; ///< a held pose is repeated after so many thirds of a step
     float cachedSingTime = 0;
     bool danced = false;
     bool danceIdle = false; ///< dances from side to side

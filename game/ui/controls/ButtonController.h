@@ -25,7 +25,7 @@ public:
     std::string url;                 ///< opened after the click
     std::string gameConfigNameUrl;   ///< a text field of GameConfig that replaces `url`
     std::string remoteConfigNameUrl; ///< a remote key whose value replaces `url`
-    /// Blinks before it acts. While one such button is blinking, clicks on others have no effect.
+    /// Blinks before it acts. While one such button is blinking, the others don't act.
     bool isBlinking = false;
     float timeBlink = 0.1f, totalTimeBlink = 0.5f, delayTimeBlink = 0.25f; ///< seconds
     engine::Ref<engine::Object> blinkTransform;                            ///< its children blink; null: this object's

@@ -1,4 +1,4 @@
-/// Sets the sorting order of its object's renderer, even if code has added that.
+/// Sets the sorting order of the renderer on the same object. Also works if code has added the renderer.
 #pragma once
 
 #include "engine/object/Component.h"
