@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-static std::vector<GachaRewardMaster*> Drawable(GachaMaster& gacha)
+std::vector<GachaRewardMaster*> GachaDrawer::Drawable(GachaMaster& gacha)
 {
     std::vector<GachaRewardMaster*> all, left;
     for (GachaRewardMaster& one : gacha.listRewards) {

@@ -5,8 +5,10 @@
 
 namespace rvx::GachaDrawer {
 
-/// Returns null if no prize has a chance. If the player owns all prizes, returns any of them: the reward system pays
-/// coins instead.
+/// Returns the prizes that the player can win now. If the player owns all of them, returns them all: the reward system
+/// pays coins instead.
+std::vector<GachaRewardMaster*> Drawable(GachaMaster& gacha);
+/// Returns null if no prize has a chance.
 engine::AssetRef<RewardData> Draw(GachaMaster& gacha);
 
 } // namespace rvx::GachaDrawer

@@ -32,23 +32,25 @@ static constexpr std::string_view Pending = "gacha_pending";
 
 void GachaPopup::Open(AssetRef<GachaMaster> gacha)
 {
-    if (!gachaMaster) {
-        gachaMaster = std::move(gacha);
-        SetupRewardUI(*gachaMaster);
-    }
+    gachaMaster = std::move(gacha);
+    SetupRewardUI();
     UpdateInfo();
     GetObject().SetActive(true);
 }
 
-void GachaPopup::SetupRewardUI(const GachaMaster& gacha)
+/// Fills the ring with the prizes that can still be won. They repeat if there are fewer prizes than fields.
+void GachaPopup::SetupRewardUI()
 {
-    for (size_t i = 0; i < listRewardUI.size() && !gacha.listRewards.empty(); ++i) {
-        const GachaRewardMaster& shown = gacha.listRewards[i % gacha.listRewards.size()];
+    const std::vector<GachaRewardMaster*> prizes = GachaDrawer::Drawable(*gachaMaster);
+    for (size_t i = 0; i < listRewardUI.size() && !prizes.empty(); ++i) {
+        const GachaRewardMaster& shown = *prizes[i % prizes.size()];
+        if (listRewardUI[i]->rewardId != shown.reward->id)
+            listRewardUI[i]->SetLight(0); // the light of the last draw belongs to another prize
         listRewardUI[i]->SetInfo(shown.reward->id, shown.icon, shown.reward->num);
         listRewardUI[i]->SetBackground(shown.customBgIcon, shown.customColor);
     }
-    iconItemInfo->sprite = iconItemInButton->sprite = gacha.itemRequire->icon;
-    numItemPerRoundText->SetText("x" + std::to_string(gacha.numItemPerRound));
+    iconItemInfo->sprite = iconItemInButton->sprite = gachaMaster->itemRequire->icon;
+    numItemPerRoundText->SetText("x" + std::to_string(gachaMaster->numItemPerRound));
 }
 
 void GachaPopup::UpdateInfo()
@@ -131,6 +133,7 @@ Routine GachaPopup::ReceiveRewardRoutine()
     co_await Until([this] { return !isRunning; });
     co_await Seconds(0.2f);
     Grant();
+    SetupRewardUI();
     UpdateInfo();
     co_await Seconds(0.5f);
     isDrawing = false;

@@ -36,7 +36,7 @@ public:
     void OnDisabled() override;
 
 private:
-    void SetupRewardUI(const GachaMaster& gacha);
+    void SetupRewardUI();
     void StartDrawAnimation(const RewardData& reward);
     void UpdateDrawAnimation();
     engine::Routine ReceiveRewardRoutine();

@@ -89,13 +89,20 @@ TEST_F(Gacha, ALanternAlwaysGivesSomething)
     Add("look", 1, 1000);
     machine->listRewards[0].reward->rewardType = RewardType::UNLOCK_TOUCH_EFFECT;
     Add("coins", 30, 0.001f);
-    EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "look");
-    PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 1);
+    PlayerDataPrefs::SetGachaItemCount("match", 10);
+    GachaPopup& popup = Open();
+    auto isShown = [&popup](std::string_view id) {
+        return std::ranges::any_of(popup.listRewardUI, [id](const auto& field) { return field->rewardId == id; });
+    };
+    EXPECT_TRUE(isShown("look"));
+    popup.DrawGacha();
+    Frames(60 * 5);
+    EXPECT_TRUE(PlayerDataPrefs::IsUnlockFlagSet("toucheffect-", "one"));
     EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "coins") << "must not draw a look that the player owns";
+    EXPECT_FALSE(isShown("look")) << "must not promise what can't be won any more";
 
     machine->listRewards.pop_back();
-    PlayerDataPrefs::SetGachaItemCount("match", 5);
-    Open().DrawGacha();
+    popup.DrawGacha();
     Frames(60 * 5);
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 0);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
