@@ -10,6 +10,7 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/ComingPlay.h"
+#include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/play/start/ITestStage.h"
@@ -46,7 +47,9 @@ void GameContainerController::OnStarted()
 void GameContainerController::StartLoadLevel(SongRef song)
 {
     Start(this, PrepareLevel(song));
-    PlayerInfoController::CountTimePlaySong(song->id);
+    // The scene is also loaded again when the screen turns. This is the same play.
+    if (DataTransaction::Instance().currentLoopGameSong != song->id)
+        PlayerInfoController::CountTimePlaySong(song->id);
 }
 
 Routine GameContainerController::PrepareLevel(SongRef song)

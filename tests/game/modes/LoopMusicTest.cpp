@@ -12,6 +12,7 @@
 #include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/layout/BannerArea.h"
 #include "tests/game/play/SongPlay.h"
@@ -450,6 +451,11 @@ TEST_F(LoopMusic, TheStageLiesWhileTheWindowDoes)
         EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isWide)
             << "must be hidden in a wide window, where the screen can't be turned";
     }
+    const std::optional<PlayerPPData> plays = PlayerInfoController::GetSongPlayMost();
+    ASSERT_TRUE(plays);
+    EXPECT_EQ(plays->pp, 1) << "all this was one play";
+    Open();
+    EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->pp, 2);
 }
 
 TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
