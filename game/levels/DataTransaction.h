@@ -43,8 +43,7 @@ public:
     std::shared_ptr<TwoPlayerMatchResult> twoJivlerGamePlay;
     int totalDisk = 0; ///< dishes eaten in the food mode
     std::vector<std::shared_ptr<GachaItemData>> listGachaItemRewards;
-    int playerPP = 0;              ///< performance points for the ranking
-    bool lacksNameForRank = false; ///< playerPP is 0 only because the player has no name
+    int playerPP = 0; ///< performance points for the ranking
 
     // A new best rating that the song list hasn't shown yet, or None
     Rating ratingLevelFreePlay = Rating::None;

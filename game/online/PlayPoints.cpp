@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
 #include "game/online/LeaderboardApiClient.h"
@@ -59,7 +60,8 @@ static void Send(const PlayPoints& play, const std::function<void()>& answered)
 
 void PlayPoints::SendUnsent(std::function<void()> answered)
 {
-    const bool canSend = ILeaderboardClient::current && PlayerPPManager::IsPPRankingEnabled();
+    const bool canSend = ILeaderboardClient::current && PlayerPPManager::IsPPRankingEnabled() &&
+                         ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
     const UnsentPoints unsent = canSend ? Load() : UnsentPoints();
     if (unsent.plays.empty())
         return answered();

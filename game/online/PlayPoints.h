@@ -1,5 +1,5 @@
 /// The performance points of one play. They are added to the player's lists and, if the song is newly among the best,
-/// sent to the rankings. If the server doesn't accept them, they are sent again later.
+/// sent to the rankings. If the player has no name yet, or the server doesn't accept them, they are sent later.
 ///
 ///     PlayPoints::Keep({song->id, pp, mostPP, difficulty, speed});
 #pragma once

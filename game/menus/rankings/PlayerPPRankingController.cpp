@@ -95,6 +95,8 @@ void PlayerPPRankingController::OnPlayerNamePopupClosed()
 {
     setNameBtn->SetActive(!HasPlayerName());
     LoadCachedPPRankingData(); // the player's own row is only shown if the player has a name
+    if (HasPlayerName())
+        LoadPPRankingData(); // sends the points that had to wait for the name
 }
 
 // Showing the ranking

@@ -9,6 +9,7 @@
 #include "game/core/SetShown.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
@@ -68,17 +69,16 @@ static std::vector<std::string> PerformanceLines()
     return Split(text, "\n");
 }
 
-/// Returns the line with the performance points of this play, or asks for the name that is missing for them. Returns ""
-/// if there is nothing to show.
+/// Returns the line with the performance points of this play, or asks for the name without which they aren't ranked.
+/// Returns "" if there is nothing to show.
 static std::string PointsLine()
 {
-    constexpr std::string_view Line = "\n<color=#4bff99>{}</color>";
-    if (!PlayerPPManager::IsPPRankingEnabled())
+    const int points = DataTransaction::Instance().playerPP;
+    if (!PlayerPPManager::IsPPRankingEnabled() || points < 1)
         return "";
-    if (const int points = DataTransaction::Instance().playerPP; points > 0)
-        return fmt::format(Line, fmt::format("PP: {}", points));
-    const bool lacksName = DataTransaction::Instance().lacksNameForRank;
-    return lacksName ? fmt::format(Line, Translated("Add your name to be ranked")) : "";
+    const bool hasName = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
+    return fmt::format("\n<color=#4bff99>{}</color>",
+                       hasName ? fmt::format("PP: {}", points) : Translated("Add your name to be ranked"));
 }
 
 Routine RVXGameResult::PlayResult()

@@ -373,13 +373,12 @@ void GameController::GrantSongItemRewards(PlayResult result)
         handed.listGachaItemRewards = GrantSongItems();
 }
 
-/// Calculates the performance points of a won song. All of them count for the player's profile, but only good plays of
-/// players with a name are sent to the ranking.
+/// Calculates the performance points of a won song. All of them count for the player's profile, but only those of good
+/// plays for the ranking.
 void GameController::SubmitPlayerPP(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.playerPP = 0;
-    handed.lacksNameForRank = false;
     const SongRef song = SongCatalog::ins->GetCurrentSong();
     ModeChoice& modeChoice = *ModeChoice::ins;
     const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPGameMode(modeChoice.gameMode) &&
@@ -399,9 +398,7 @@ void GameController::SubmitPlayerPP(PlayResult result)
     const int points = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
     const bool isGood =
         PlayerPPManager::IsPPRankingEnabled() && GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
-    const bool hasName = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
-    handed.lacksNameForRank = isGood && !hasName && points > 0;
-    if (!isGood || !hasName)
+    if (!isGood)
         return PlayerPPManager::SetBestSongPP(song->id, points);
     handed.playerPP = points;
     PlayPoints::Keep({song->id, points, cap, difficulty, GetSpeedRate()});

@@ -226,7 +226,7 @@ TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
     EXPECT_TRUE(PlayerPPManager::GetTopSongPPList().listPlayerPP.empty()) << "this list is only filled for the ranking";
 }
 
-TEST_F(Ending, ANameIsMissingOnlyWhereThereIsARank)
+TEST_F(Ending, PointsAreRankedOnlyInModesWithARanking)
 {
     GameConfig::PP_RANKING_ENABLE = GameConfig::IS_CALL_API_REQUEST = 1;
     const int best = std::exchange(GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP, 100);
@@ -236,7 +236,7 @@ TEST_F(Ending, ANameIsMissingOnlyWhereThereIsARank)
         ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
         play->EndSong();
         ASSERT_TRUE(HasResult());
-        EXPECT_EQ(DataTransaction::Instance().lacksNameForRank, isRanked) << NameOf(mode);
+        EXPECT_EQ(DataTransaction::Instance().playerPP > 0, isRanked) << NameOf(mode);
     }
     GameConfig::PP_RANKING_ENABLE = GameConfig::IS_CALL_API_REQUEST = 0;
     GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP = best;

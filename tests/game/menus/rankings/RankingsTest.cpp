@@ -203,6 +203,21 @@ TEST_F(RankingsTest, TheRankingKnowsWhatHadToWaitForTheServer)
     EXPECT_EQ(rows(), 97 + 3) << "must include the player's own row and the two above it";
 }
 
+TEST_F(RankingsTest, PointsFromBeforeTheNameAreRankedWithIt)
+{
+    Stored().SetPlayerName("Anonymous");
+    PlayPoints::Keep({"b", 250, 400, Difficulty::hard, 1});
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    Frames(2);
+    PlayerPPRankingController& ranking = *FindFirst<PlayerPPRankingController>();
+    const auto rows = [&] { return ranking.GetNumberOfCells(*ranking.scroller); };
+    ASSERT_TRUE(Online::WaitUntil([&] { return rows() > 0; }));
+    EXPECT_EQ(rows(), 97) << "must not rank a player without a name";
+    ranking.playerNamePopup->nameField->SetText("Wick");
+    ranking.playerNamePopup->SaveName();
+    EXPECT_TRUE(Online::WaitUntil([&] { return rows() == 97 + 3; }));
+}
+
 TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
 {
     const auto shown = [] {

@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
@@ -133,11 +134,11 @@ TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
     Seconds(7);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("Few misses" + top))
         << "must not mention points for a play that isn't ranked";
-    Play().lacksNameForRank = true;
+    Play().playerPP = 42;
     Open();
     Seconds(7);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("Add your name to be ranked</color>" + top));
-    Play().playerPP = 42;
+    ApplicationStorageFactory::Instance().PlayerSettingStorage.SetPlayerName("Wick");
     Open();
     Seconds(7);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("PP: 42</color>" + top));
@@ -576,7 +577,9 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
         offer->Use();
         EXPECT_EQ(BoostEffectState::isHealthBoost, hasItem);
         EXPECT_EQ(BoostEffectState::CountLeft(BoostItemType::Health), 0);
-        BoostEffectState::UseUp(); // as the play does
+        BoostEffectState::BeginPlay(); // as the play does, like the next call
+        BoostEffectState::UseUp();
+        EXPECT_EQ(BoostEffectState::Works(BoostItemType::Health), hasItem);
         if (!hasItem)
             offer->Decline(); // there is no advertisement
         EXPECT_TRUE(IsCovered()) << "must leave the result screen";
