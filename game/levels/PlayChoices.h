@@ -2,10 +2,12 @@
 #pragma once
 
 #include "engine/audio/AudioClip.h"
+#include "game/data/BoostItemType.h"
 #include "game/data/GameMode.h"
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace rvx {
 
@@ -17,6 +19,8 @@ struct PlayChoices {
     engine::AudioClipRef customAudioClip;       ///< in place of the song's music
     std::string otherStage, otherMusic;         ///< ids of the songs whose stage and music are used instead
     std::optional<GameMode> practisedFor;       ///< the mode in which the song was lost; practice returns to it
+    /// The boosts that can have an effect in this play: the chosen ones that the player saw when starting it.
+    std::vector<BoostItemType> boosts;
 };
 
 } // namespace rvx

@@ -137,6 +137,7 @@ void GameController::OnFirstFrame()
         AutoPlay();
     }
     UnloadUnusedAssets();
+    BoostEffectState::BeginPlay();
     initGame(song, "", 0);
     gameUI->UpdateScoreInfo();
     AudioManager2::Instance().StopBGM();
@@ -186,8 +187,6 @@ void GameController::OnLateFrame()
 
 void GameController::OnSceneDestroyed()
 {
-    if (!leaving.isLeaving) // isLeaving is false if the player leaves through the settings, for example
-        BoostEffectState::ResetBoosts();
     KillTweens(this);
     if (musicController)
         musicController->Dispose();

@@ -4,10 +4,9 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
-#include "game/levels/SongCatalog.h"
-#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace rvx {
@@ -36,7 +35,7 @@ bool& BoostEffectState::IsChosen(BoostItemType type)
 
 int BoostEffectState::CountLeft(BoostItemType type)
 {
-    return std::max(PlayerDataPrefs::GetBoostItemCount(type) - (IsChosen(type) && !areUsedUp), 0);
+    return std::max(PlayerDataPrefs::GetBoostItemCount(type) - IsChosen(type), 0);
 }
 
 bool BoostEffectState::HelpsInMode(BoostItemType type)
@@ -56,39 +55,40 @@ bool BoostEffectState::HelpsInMode(BoostItemType type)
     }
 }
 
-/// Returns whether the boost has an effect in this play. A speed of 1 has none. Boosts other than speed have none in
-/// automatic plays and in the story's lesson.
-static bool Helps(BoostItemType type)
-{
-    if (!BoostEffectState::HelpsInMode(type))
-        return false;
-    if (type == Speed)
-        return BoostEffectState::speedBoostRate != 1;
-    const SongRef song = SongCatalog::ins->GetCurrentSong();
-    return !ComingPlay::ins->isBotPlay && !(song && IsLessonOfStory(song->id));
-}
-
-void BoostEffectState::UseUp()
-{
-    if (std::exchange(areUsedUp, true))
-        return;
-    for (BoostItemType type : Sold) {
-        if (IsChosen(type) && Helps(type))
-            PlayerDataPrefs::SetBoostItemCount(type, std::max(PlayerDataPrefs::GetBoostItemCount(type) - 1, 0));
-        else
-            IsChosen(type) = false; // this boost stays stored for another play
-    }
-}
-
-float BoostEffectState::GetHealthRate() { return isHealthBoost && Helps(Health) ? GameConfig::BOOST_HEALTH_RATE : 1; }
-float BoostEffectState::GetSpeedRate() { return isSpeedBoost && HelpsInMode(Speed) ? speedBoostRate : 1; }
-
 void BoostEffectState::ResetBoosts()
 {
     for (BoostItemType type : {Health, SpeedDown, SpeedUp, GhostTap, DuzorAvoz, Speed})
         IsChosen(type) = false;
-    speedBoostRate = 1;
-    areUsedUp = false;
 }
+
+void BoostEffectState::TakeChosen()
+{
+    std::ranges::copy_if(Sold, std::back_inserter(ComingPlay::ins->boosts), IsChosen);
+}
+
+void BoostEffectState::BeginPlay()
+{
+    std::erase_if(ComingPlay::ins->boosts, [](BoostItemType type) { return !IsChosen(type); });
+}
+
+/// A speed of 1 has no effect. Boosts other than speed have none in automatic plays.
+bool BoostEffectState::Works(BoostItemType type)
+{
+    if (!ComingPlay::ins || !std::ranges::count(ComingPlay::ins->boosts, type) || !HelpsInMode(type))
+        return false;
+    if (type == Speed)
+        return speedBoostRate != 1;
+    return !ComingPlay::ins->isBotPlay;
+}
+
+void BoostEffectState::UseUp()
+{
+    for (BoostItemType type : Sold)
+        if (Works(type) && std::exchange(IsChosen(type), false))
+            PlayerDataPrefs::SetBoostItemCount(type, std::max(PlayerDataPrefs::GetBoostItemCount(type) - 1, 0));
+}
+
+float BoostEffectState::GetHealthRate() { return Works(Health) ? GameConfig::BOOST_HEALTH_RATE : 1; }
+float BoostEffectState::GetSpeedRate() { return Works(Speed) ? speedBoostRate : 1; }
 
 } // namespace rvx

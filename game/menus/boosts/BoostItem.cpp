@@ -62,11 +62,12 @@ void BoostItem::Refresh()
     const Kind* kind = Find();
     if (!kind)
         return;
-    gInUse->SetActive(BoostEffectState::IsChosen(boostType));
+    const bool isChosen = BoostEffectState::IsChosen(boostType);
+    gInUse->SetActive(isChosen);
     if (kind->rate)
         txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:g}", *kind->rate)));
     else if (boostType == BoostItemType::Speed)
-        txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:.1f}", BoostEffectState::GetSpeedRate())));
+        txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:.1f}", isChosen ? BoostEffectState::speedBoostRate : 1)));
     if (kind->IsSold())
         txtNum->SetText(std::to_string(BoostEffectState::CountLeft(boostType)));
 }
@@ -87,6 +88,8 @@ void BoostItem::OnActive()
 {
     if (std::exchange(BoostEffectState::IsChosen(boostType), true))
         return;
+    if (boostType == BoostItemType::Speed)
+        BoostEffectState::speedBoostRate = 1; // not that of an earlier play
     Refresh();
     ToastManager::Instance().showToast(Description());
     ToggleSpeedSlider();

@@ -24,6 +24,7 @@
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/SongUI.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -188,6 +189,7 @@ void SongOptionPopup::StartGame()
 {
     const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
     SongRun::ins->StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
+    BoostEffectState::TakeChosen();
     ComingPlay::ins->isSwapCharacter = isSwapCharacter;
     ComingPlay::ins->isBotPlay = isBotPlay;
     ComingPlay::ins->startTimeCustom = SecondsOf(*startTime);

@@ -13,6 +13,7 @@
 #include "game/levels/SongRun.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -138,6 +139,8 @@ void SongUI::BeginPlay(std::string_view eventName)
     if (selectMode)
         ModeChoice::ins->SetDifficultyForNextPlay(selectMode->currentDifficultMode);
     SongRun::ins->StartGame(chosen.mode, chosen.song->id, false);
+    if (listSongController) // result screens show no boosts
+        BoostEffectState::TakeChosen();
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();

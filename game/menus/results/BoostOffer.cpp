@@ -3,6 +3,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/object/Describe.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -41,6 +42,7 @@ void BoostOffer::Use()
 void BoostOffer::Boost()
 {
     BoostEffectState::IsChosen(boostType) = true;
+    ComingPlay::ins->boosts.push_back(boostType);
     Analytics::Design("BoostItem:" + std::string(NameOf(boostType)));
     Continue();
 }

@@ -32,8 +32,8 @@ static void ForgetOldProgress()
 {
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
     VolatineCountableFilter::BeginAnew();
+    BoostEffectState::ResetBoosts(); // the new progress may not have the chosen items
     if (!IsPlayUnderWay()) {
-        BoostEffectState::ResetBoosts();  // the new progress may not have the chosen items
         Weeks::ins->isWeekWanted = false; // the week that was played last may be locked now
         DataTransaction::Instance().ratingLevelFreePlay = Rating::None; // its badge would still appear in the song list
     }

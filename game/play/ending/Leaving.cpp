@@ -21,7 +21,6 @@
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -34,10 +33,7 @@ using namespace engine;
 bool Leaving::BeginLeaving()
 {
     play.state.End();
-    if (std::exchange(isLeaving, true))
-        return false;
-    BoostEffectState::ResetBoosts(); // boosts only apply to one play
-    return true;
+    return !std::exchange(isLeaving, true);
 }
 
 /// Leaves the play without a result screen. If the health has run out, the play still counts as lost.

@@ -58,7 +58,7 @@ void GameController::MissNote(int lane, int damage, const std::string& tag)
 void GameController::MissPressButton(int lane, bool isDownToUp)
 {
     PlayTouchAnimMiss(lane, isDownToUp);
-    if (touching.NotesHitThemselves() || BoostEffectState::isGhostTapBoost ||
+    if (touching.NotesHitThemselves() || BoostEffectState::Works(BoostItemType::GhostTap) ||
         (ILuckyItems::current && ILuckyItems::current->IsNotLoseHpWhenTouchWrong()))
         return;
     feedback.ShowWrongPress(lane, isDownToUp);

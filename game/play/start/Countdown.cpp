@@ -94,9 +94,10 @@ Routine GameController::PlayIntroZoom()
 
 void GameController::OnMusicStarted()
 {
+    bool hasChosenStar = BoostEffectState::isDuzorAvozBoost && BoostEffectState::Works(BoostItemType::DuzorAvoz);
     BoostEffectState::UseUp();
     if (ILuckyItems::current)
-        for (bool* isStarDue : {&BoostEffectState::isDuzorAvozBoost, &countdown.bringsStar})
+        for (bool* isStarDue : {&hasChosenStar, &countdown.bringsStar})
             if (std::exchange(*isStarDue, false))
                 ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     pausing.PlayStageVideos();

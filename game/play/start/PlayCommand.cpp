@@ -7,6 +7,7 @@
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongRun.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/progress/challenges/BaseChallenge.h"
 
 #include <fmt/core.h>
@@ -60,6 +61,8 @@ static Outcome PlaySong(Drive::Words words)
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     ModeChoice::ins->gameDifficultMode = Difficulty(difficulty->value);
     SongRun::ins->StartGame(GameMode(mode->value), words[0], false);
+    if (!ModeChoice::ins->Rules().Has(GameModeRules::SellsNoSongs)) // other modes have no list that shows boosts
+        BoostEffectState::TakeChosen();
     if (ModeChoice::ins->gameMode == GameMode::Challenge)
         TakeChallenge();
     LoadScene(SongRun::ins->GetSceneGameName());

@@ -39,6 +39,15 @@ protected:
             !play->isCustomSongPlay, Scores::ins->currentScore, play->score, SongRun::ins->numRevival,
             BoostEffectState::isHealthBoost, BoostEffectState::isGhostTapBoost, BoostEffectState::isDuzorAvozBoost);
     }
+    /// Starts a play with boosts, which it uses up when its music starts.
+    void BeginWithBoosts()
+    {
+        BoostEffectState::isHealthBoost = BoostEffectState::isGhostTapBoost = true;
+        BoostEffectState::TakeChosen();
+        Begin(GameMode::FreePlay);
+        EXPECT_EQ(play->healthBar->MAX_HEALTH, 60);
+        EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 10));
+    }
     bool IsIn(std::string_view scene)
     {
         return Until([&] { return World::Get().ActiveScene().starts_with(scene); }, 20);
@@ -72,17 +81,12 @@ TEST_F(NextPlay, IsAsInAFreshFolder)
          }},
         {"lost with boosts",
          [&] {
-             BoostEffectState::isHealthBoost = BoostEffectState::isGhostTapBoost = true;
-             Begin(GameMode::FreePlay);
+             BeginWithBoosts();
              play->healthBar->Decrease(999);
              play->gameOver();
              EXPECT_TRUE(IsIn("GameResult"));
          }},
-        {"thrown away with boosts",
-         [&] {
-             BoostEffectState::isHealthBoost = BoostEffectState::isGhostTapBoost = true;
-             Begin(GameMode::FreePlay);
-         }},
+        {"thrown away with boosts", [&] { BeginWithBoosts(); }},
         {"left half way with options",
          [&] {
              ComingPlay& comingPlay = *ComingPlay::ins;

@@ -125,9 +125,8 @@ TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)
 
     Start("click", Difficulty::hell);
     EXPECT_FLOAT_EQ(play->boxSpeed, 18.75f);
-    BoostEffectState::isSpeedBoost = true;
+    ComingPlay::ins->boosts = {BoostItemType::Speed};
     BoostEffectState::speedBoostRate = 1.2f;
     play->movement.resetSpeed();
     EXPECT_FLOAT_EQ(play->boxSpeed, 22.5f) << "the speed that players buy must have an effect";
-    BoostEffectState::ResetBoosts();
 }

@@ -409,6 +409,7 @@ TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
         int fallen = 0;
     } stars;
     BoostEffectState::isDuzorAvozBoost = true;
+    BoostEffectState::TakeChosen();
     auto isHeard = [this] { return play->GetSongPosition() > 0.1f; };
     Start("click");
     ILuckyItems::current = &stars; // replaces the lucky items of the scene

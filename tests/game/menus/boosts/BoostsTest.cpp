@@ -4,6 +4,7 @@
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/menus/boosts/BoostItemUI.h"
 #include "game/menus/boosts/BuyItemStorePopup.h"
 #include "game/progress/BoostEffectState.h"
@@ -43,6 +44,20 @@ protected:
         throw std::logic_error("no such boost");
     }
     static int Count(BoostItemType type) { return BoostEffectState::CountLeft(type); }
+    /// Starts a play as the list of songs does, and its music.
+    static void StartFromList(GameMode mode)
+    {
+        ModeChoice::ins->gameMode = mode;
+        ComingPlay::ins->boosts.clear();
+        BoostEffectState::TakeChosen();
+        StartMusic();
+    }
+    static void StartMusic()
+    {
+        BoostEffectState::BeginPlay();
+        BoostEffectState::UseUp();
+        BoostEffectState::UseUp(); // as when the song goes on after a pause
+    }
 
     Ref<BoostItemUI> bar;
     Ref<BuyItemStorePopup> store;
@@ -61,16 +76,35 @@ TEST_F(Boosts, ATapSpendsOneAndNoMore)
     BoostEffectState::ResetBoosts(); // as if the program was closed before the song
     EXPECT_EQ(Count(BoostItemType::Health), 3);
     Item(BoostItemType::Health).OnBtnClick();
-    BoostEffectState::UseUp();
-    BoostEffectState::UseUp(); // as when the song goes on after a pause
-    BoostEffectState::ResetBoosts();
+    StartFromList(GameMode::FreePlay);
+    EXPECT_EQ(BoostEffectState::GetHealthRate(), GameConfig::BOOST_HEALTH_RATE);
+    EXPECT_FALSE(BoostEffectState::isHealthBoost) << "must be chosen anew for the next play";
     EXPECT_EQ(Count(BoostItemType::Health), 2);
+    StartMusic(); // as when the song is replayed
+    EXPECT_EQ(BoostEffectState::GetHealthRate(), 1);
+    EXPECT_EQ(Count(BoostItemType::Health), 2);
+}
 
-    Item(BoostItemType::Health).OnBtnClick();
-    ModeChoice::ins->gameMode = GameMode::TwoJivler; // hearts can't be lost in this mode, so the boost isn't used up
-    BoostEffectState::UseUp();
-    BoostEffectState::ResetBoosts();
-    EXPECT_EQ(Count(BoostItemType::Health), 2);
+TEST_F(Boosts, StayChosenInPlaysWhoseScreenDoesNotShowThem)
+{
+    for (BoostItemType type : {BoostItemType::Health, BoostItemType::Speed}) {
+        PlayerDataPrefs::SetBoostItemCount(type, 1);
+        Item(type).OnBtnClick();
+    }
+    BoostEffectState::speedBoostRate = 1.5f;
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    for (bool isPractice : {false, true}) {
+        if (isPractice)
+            SongRun::ins->StartPractice(); // after the song was lost
+        StartMusic();
+        EXPECT_EQ(BoostEffectState::GetHealthRate(), 1);
+        EXPECT_EQ(BoostEffectState::GetSpeedRate(), 1);
+        EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::Speed), 1);
+    }
+    StartFromList(GameMode::FreePlay);
+    EXPECT_EQ(BoostEffectState::GetHealthRate(), GameConfig::BOOST_HEALTH_RATE);
+    EXPECT_EQ(BoostEffectState::GetSpeedRate(), 1.5f);
+    EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::Speed), 0);
 }
 
 TEST_F(Boosts, WhatChangesNothingIsKept)
@@ -79,21 +113,13 @@ TEST_F(Boosts, WhatChangesNothingIsKept)
         PlayerDataPrefs::SetBoostItemCount(type, 1);
         Item(type).OnBtnClick(); // the slider for the speed stays at x1.0
     }
+    StartFromList(GameMode::TwoJivler); // hearts can't be lost in this mode
     ComingPlay::ins->isBotPlay = true;
-    BoostEffectState::UseUp();
-    BoostEffectState::ResetBoosts();
-    EXPECT_EQ(Count(BoostItemType::Health), 1) << "a boost must be kept if the bot has played";
-    EXPECT_EQ(Count(BoostItemType::Speed), 1);
-
-    ComingPlay::ins->isBotPlay = false;
-    ModeChoice::ins->gameMode = GameMode::StoryMode;
-    auto lesson = std::make_shared<Song>();
-    lesson->id = Song::TutorialId;
-    SongCatalog::ins->listSong = {lesson};
-    Item(BoostItemType::Health).OnBtnClick();
-    BoostEffectState::UseUp();
-    BoostEffectState::ResetBoosts();
-    EXPECT_EQ(Count(BoostItemType::Health), 1) << "a boost must be kept in the tutorial, which can't be lost";
+    StartFromList(GameMode::FreePlay);
+    for (BoostItemType type : {BoostItemType::Health, BoostItemType::Speed}) {
+        EXPECT_TRUE(BoostEffectState::IsChosen(type));
+        EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(type), 1);
+    }
 }
 
 TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
@@ -179,7 +205,7 @@ TEST_F(Boosts, TheSpeedIsChosenInTenths)
     speed.OnBtnClick();
     ASSERT_TRUE(speed.slider->GetObject().IsActiveInTree());
     speed.slider->SetValue(1.57f);
-    EXPECT_FLOAT_EQ(BoostEffectState::GetSpeedRate(), 1.5f);
+    EXPECT_FLOAT_EQ(BoostEffectState::speedBoostRate, 1.5f);
     EXPECT_EQ(speed.txtInfo->Text(), "x1.5");
     speed.OnBtnClick();
     EXPECT_FALSE(speed.slider->GetObject().IsActiveInTree());
@@ -190,6 +216,7 @@ TEST_F(Boosts, DoNothingInAPlayThatKeepsThem)
 {
     BoostEffectState::isHealthBoost = BoostEffectState::isSpeedBoost = true;
     BoostEffectState::speedBoostRate = 1.5f;
+    BoostEffectState::TakeChosen();
     struct {
         GameMode mode;
         float health, speed;

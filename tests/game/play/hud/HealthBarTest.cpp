@@ -2,9 +2,9 @@
 
 #include "engine/motion/Tween.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBarAnimation.h"
-#include "game/progress/BoostEffectState.h"
 #include "tests/game/play/hud/HudTest.h"
 
 using namespace engine;
@@ -22,8 +22,6 @@ protected:
         Frames();
         bar->Reset(play->mapData);
     }
-    ~HealthBarTest() override { BoostEffectState::ResetBoosts(); }
-
     Ref<HealthBar> bar;
     int deaths = 0;
 };
@@ -38,7 +36,7 @@ TEST_F(HealthBarTest, BeginsHalfFull)
     bar->Reset(play->mapData);
     EXPECT_EQ(bar->MAX_HEALTH, 50);
 
-    BoostEffectState::isHealthBoost = true;
+    ComingPlay::ins->boosts = {BoostItemType::Health};
     play->maxHealth = 80;
     bar->Reset(play->mapData);
     EXPECT_EQ(bar->MAX_HEALTH, 80 * GameConfig::BOOST_HEALTH_RATE);
