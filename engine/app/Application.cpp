@@ -145,8 +145,8 @@ void Application::AddFrameCallbacks()
     static const InFrame glyphs(Phase::Layout, beginGlyphs, -100);
     static const InFrame settings(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
     static const InFrame memory(Phase::Present, GiveMemoryBack);
-    // Returns memory that loading has freed to the system. During a scene switch nothing moves on the screen, so the
-    // delay isn't seen.
+    // Returns free memory to the system, such as buffers that loading has used. During a scene switch nothing moves on
+    // the screen, so the delay isn't seen.
     static const auto trim = [] { malloc_trim(0); };
     static const InFrame trimAtEnd(Phase::SceneEnd, trim, 1000);
 }

@@ -38,8 +38,8 @@ public:
     void Quit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
 
-    /// The wanted number of frames per second. If the screen's refresh rate is known, the real one is this rate or the
-    /// nearest whole fraction of it. -1 stands for the refresh rate itself.
+    /// The wanted number of frames per second. If the screen's refresh rate is known, the real number is the refresh
+    /// rate divided by a whole number, so that it is about the wanted one. -1 stands for the refresh rate itself.
     int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
     /// True if the loop continues while the window is hidden.

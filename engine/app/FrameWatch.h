@@ -1,4 +1,4 @@
-/// Aborts the program if a frame hangs for more than a minute. Reports this first.
+/// Aborts the program if a frame hangs for more than a minute, at the latest after two minutes. Reports this first.
 #pragma once
 
 #include <atomic>

@@ -8,7 +8,7 @@
 namespace engine {
 
 struct Playhead {
-    std::int64_t start = 0; ///< output frame at which the sound began
+    std::int64_t start = 0; ///< output frame from which this playhead applies
     double position = 0;    ///< clip frame at that moment
     double step = 1;        ///< clip frames for each output frame
     std::int64_t end = 0;   ///< clip frame at which the sound ends, unless it loops

@@ -18,7 +18,7 @@ class RhythmAnalyzer : public Component {
 public:
     void Describe(Describer&);
 
-    Event<> onInitialized; ///< raised when the first part is analysed
+    Event<> onInitialized; ///< raised when the first part is analysed, unless it is the whole clip
 
     /// Analyses a clip in the background. The result first gets the sounds of the first `firstSeconds`, later those of
     /// the whole clip. A new call ends an earlier one.

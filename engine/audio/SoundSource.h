@@ -10,7 +10,7 @@ namespace engine {
 class Mixer;
 
 /// For the main thread only. All changes that the game makes in one frame, also to several sources, are heard from the
-/// same sample on. `Time` returns the same value during the whole frame.
+/// same sample on. `Time` returns the same value during the whole frame, unless the position or the clip is changed.
 class SoundSource {
 public:
     explicit SoundSource(Mixer& mixer);
@@ -18,7 +18,7 @@ public:
     SoundSource(const SoundSource&) = delete;
     SoundSource& operator=(const SoundSource&) = delete;
 
-    /// Stops the sounds of the old clip and moves to the beginning of the new one, which may be null.
+    /// Stops the current clip and moves to the beginning of the new one, which may be null. One-shots continue.
     void SetClip(AudioClipRef newClip);
     const AudioClipRef& Clip() const { return clip; }
 

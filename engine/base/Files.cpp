@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// The end of the name while a file is being written: ".PROCESS-NUMBER.part" is added to it.
+/// The extension of a file that is still being written. Its whole name is "NAME.PROCESS-COUNTER.part".
 constexpr std::string_view PartExtension = ".part";
 
 Error Failure(std::string_view action, std::string_view path, int code = errno)

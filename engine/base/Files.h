@@ -69,8 +69,8 @@ std::vector<std::string> ListFolders(const std::string& folder);
 /// lie outside this folder. A leading "/" is ignored.
 Result<std::string> JoinInside(std::string_view folder, std::string_view outside);
 bool IsInside(std::string_view folder, std::string_view path);
-/// Returns true if a name from outside can be used for a file or a folder: it has no separators, and doesn't begin with
-/// ".".
+/// Returns true if a name from outside can be used for a file or a folder: it isn't empty or too long, has no
+/// separators, and doesn't begin with ".".
 bool IsPlainName(std::string_view name);
 
 /// Returns the path of the file that the address means: "file://...", or "jar:file://...!/assets/..." for an installed

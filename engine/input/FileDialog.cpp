@@ -16,7 +16,7 @@ namespace engine {
 
 static constexpr int HasCrashed = 255;
 
-/// The program that shows the window, and its output so far.
+/// The program that shows the dialog, and its output so far.
 class FileDialog::Window {
 public:
     ~Window()
@@ -144,7 +144,7 @@ bool FileDialog::HasEnded()
     if (window) {
         if (status == HasCrashed)
             choice = Error{"the window has failed"};
-        else // no path if the player has closed the window
+        else // no path if the player has closed the dialog
             choice = status == 0 ? window->text.substr(0, window->text.find('\n')) : "";
         window.reset();
     }

@@ -1,5 +1,5 @@
-/// Opens a window of the system in which the player chooses a file, or a place for a new one. The program doesn't wait
-/// for it: call HasEnded in each frame. Destroying the dialog closes the window.
+/// Opens a file dialog of the system, in which the player chooses a file or a place for a new one. The program doesn't
+/// wait for it: call HasEnded in each frame. Destroying this object closes the dialog.
 ///
 ///     FileDialog dialog = FileDialog::Open("image/*");
 ///     ... each frame ... if (dialog.HasEnded()) Use(dialog.Choice());
@@ -25,13 +25,13 @@ public:
     ~FileDialog();
 
     bool HasEnded();
-    /// Returns the file's path, "" if the player has closed the window, or an error.
+    /// Returns the file's path, "" if the player has closed the dialog, or an error.
     const Result<std::string>& Choice() const { return choice; }
 
-    /// Answers for the next dialogs, which then open no window: a path, "cancel", "fail", or "nothing" for a dialog
-    /// that stays open. Drive scripts add them with `choose`.
+    /// Answers for the next dialogs, which are then not shown: a path, "cancel", "fail", or "nothing" for a dialog that
+    /// stays open. Drive scripts add them with `choose`.
     static inline std::deque<std::string> answers;
-    static inline std::string program = "/usr/bin/yad"; ///< shows the window
+    static inline std::string program = "/usr/bin/yad"; ///< shows the dialog
 
 private:
     class Window;
@@ -39,7 +39,7 @@ private:
     explicit FileDialog(const std::vector<std::string>& options);
     void Take(std::deque<std::string>& prepared);
 
-    std::unique_ptr<Window> window; ///< while it is open
+    std::unique_ptr<Window> window; ///< while the dialog is open
     Result<std::string> choice{std::string()};
 };
 

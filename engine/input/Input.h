@@ -60,8 +60,8 @@ public:
     /// Returns true if the key at this place of an American keyboard went down, whatever its letter. For keys that
     /// press lanes.
     bool WentDownAt(int place) const { return Contains(placesDown, place); }
-    /// Hides the press of this key from all code that asks later in the frame. Called by code that has reacted to the
-    /// key.
+    /// Hides the press of this key from all code that asks for it later in the frame, except with WentDownAt. Called by
+    /// code that has reacted to the key.
     void HideKeyPress(int key)
     {
         std::erase(down, key);
@@ -102,8 +102,8 @@ public:
     void InjectText(std::string_view text);
 
     /// A key that also acts as a finger: it touches this position while it is held. If the key is already held when it
-    /// is added here, its touch begins in the next frame. `key` is a place on an American keyboard instead of a letter,
-    /// because the player's fingers lie side by side.
+    /// is added here, its touch begins within the next two frames. `key` is a place on an American keyboard instead of
+    /// a letter, because the player's fingers lie side by side.
     struct KeyFinger {
         int key;
         Vec2 position;

@@ -259,7 +259,7 @@ public:
 private:
     void Run()
     {
-        constexpr int PollMilliseconds = 1000; // ms
+        constexpr int PollMilliseconds = 1000;
         while (true) {
             std::vector<pollfd> waits{{wake, POLLIN, 0}, {listener, POLLIN, 0}};
             for (const auto& connection : connections)

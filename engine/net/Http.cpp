@@ -16,7 +16,7 @@ std::string trustedCertificates;
 
 bool IsLocal(std::string_view url) { return url.starts_with("file:") || url.starts_with("jar:file:"); }
 
-/// Returns false if the text contains a line end, because it would begin another header.
+/// Returns false if the text contains a line end, because it would begin another header, or another control character.
 bool IsOneLine(std::string_view text)
 {
     return std::ranges::none_of(text, [](unsigned char c) { return c < ' ' && c != '\t'; });

@@ -191,7 +191,8 @@ private:
     bool freshLoop = true, quitting = false, stepped = false;
 };
 
-/// Runs a function in each frame, from its first construction on. Made as a static, so that it is added only once:
+/// Adds a function that runs in each frame from then on. Always make this object a static variable, so that the
+/// function is added only once:
 ///
 ///     static const InFrame inFrame(Phase::Arrivals, FollowAll);
 struct InFrame {

@@ -23,8 +23,8 @@ public:
     /// Returns false if the value doesn't fit. The problem has then been reported.
     bool ReadValue(const Node& node, const ValueType& type, void* value);
 
-    /// Returns the class if it is derived from `base` and the file may use it. Otherwise reports the reason and returns
-    /// null.
+    /// Returns the class if it is `base` or derived from it, and if the file may use it. Otherwise reports the reason
+    /// and returns null.
     ClassInfo* FindClassFor(const Node& where, std::string_view name, const ClassInfo& base);
 
     Problems& Messages() { return problems; }

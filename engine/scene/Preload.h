@@ -30,7 +30,8 @@ public:
     static std::shared_ptr<Preload> File(Package& package, const std::string& file);
 
     /// Cancels the loading of the package's content. Called before the package is destroyed, because other threads must
-    /// not read from it any more. Content that wasn't loaded is loaded when it is needed.
+    /// not read from it any more. If it was still waiting for content of other packages, they load that when it is
+    /// needed.
     static void Leave(const Package& package);
 
 protected:

@@ -93,7 +93,8 @@ float TextLayout::Height(float size) const
     return size * Font::LineHeight * (1 + float(lines.size() - 1) * style.lineSpacing);
 }
 
-/// Splits the text into `lines` of at most `width` ems, if its words allow it. Blanks at a line break aren't counted.
+/// Splits the text into `lines` of at most `width` ems. Breaks a word only if it is longer than a line. Blanks at a
+/// line break aren't counted.
 void TextLayout::BreakLines(float width)
 {
     lines.clear();

@@ -30,7 +30,8 @@ struct TextStyle {
     bool wrap = true;
     TextOverflow overflow = TextOverflow::Show;
 
-    bool bestFit = false; ///< uses the largest whole size between the two at which the text fits into the box
+    /// Uses the largest whole size from `smallestSize` to `largestSize` at which the text fits into the box.
+    bool bestFit = false;
     float smallestSize = 10;
     float largestSize = 40;
 

@@ -79,7 +79,8 @@ private:
     void MarkShown();
     bool LiesBefore(const Canvas& other) const;
     void FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits);
-    Rect WholeScreen() const; ///< the area that the canvas fills, in its units; empty if it lies in the scene
+    /// Returns the area that the canvas fills, in the coordinates of FromScreen. Empty if the canvas lies in the scene.
+    Rect WholeScreen() const;
 
     float scaleFactor = 1;
     std::vector<Element> elements; ///< rearmost first

@@ -132,8 +132,8 @@ std::vector<CardColumns::Column> CardColumns::Columns() const
 {
     const std::vector<Object*> cards = Elements(GetObject());
     const size_t most = size_t(MostBeside(*this, leastWidth));
-    // Finds the lowest height at which the cards fit into so many columns. Each try uses the smallest column height
-    // that was too large in the one before.
+    // Finds the lowest height at which the cards fit into `most` columns. Each try uses the smallest column height that
+    // was too large in the one before.
     for (float limit = 0;;) {
         std::vector<Column> columns;
         float next = std::numeric_limits<float>::max();

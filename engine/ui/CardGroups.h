@@ -1,4 +1,4 @@
-/// Groups of cards that use the width of a wide window. If there is only room for one card side by side, they behave
+/// Groups of cards that use the width of a wide window. If there is room for only one card in each row, they behave
 /// like a VerticalGroup. Stretch the cards (`anchors=top-wide`), so that they take the width that they get.
 #pragma once
 

@@ -21,7 +21,7 @@ DESCRIBE(Dropdown)
 
 namespace {
 
-constexpr int CurtainOrder = 30000; // in front of all other canvases
+constexpr int CurtainOrder = 30000; // in front of all screens and dialogs
 
 /// Shows the text of an option in the element's label, and its picture in the first image below the element.
 void ShowOption(Object& element, const DropdownOption& option)

@@ -214,7 +214,8 @@ void InputField::MoveCaret()
 {
     const Input& input = Input::Get();
     const bool selects = IsDown(Key::LeftShift) || IsDown(Key::RightShift);
-    const bool leaves = caret != anchor && !selects; // without Shift, an arrow key goes to the end of the selection
+    // Without Shift, an arrow key moves the caret to that end of the selection.
+    const bool leaves = caret != anchor && !selects;
     size_t place = caret;
     if (input.WasStruck(Key::Left))
         place = leaves ? std::min(caret, anchor) : Before(caret);

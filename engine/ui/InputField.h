@@ -1,5 +1,5 @@
 /// A text field. A tap starts the typing at the tapped position, and StartTyping at the end of the text. A tap
-/// elsewhere, the return key or Escape ends it.
+/// elsewhere or Escape ends it. In a field with a single line, the return key ends it, too.
 /// Shift selects; Ctrl with A, C, X and V selects everything, copies, cuts and pastes.
 #pragma once
 

@@ -30,7 +30,7 @@ public:
     bool wrap = true;
     bool shorten = false; ///< text that doesn't fit is cut and ends with three dots
 
-    bool bestFit = false; ///< uses the largest size between the two at which the text fits
+    bool bestFit = false; ///< uses the largest size from `smallestSize` to `largestSize` at which the text fits
     float smallestSize = 16, largestSize = 40;
 
     float outline = 0;

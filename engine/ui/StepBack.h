@@ -17,7 +17,8 @@ public:
     void Describe(Describer&);
 
     Event<> pressed; ///< for an element that isn't a button
-    /// The player would lose something for ever: Escape presses neither this button nor one behind it.
+    /// True if the player would lose something for ever by pressing this button. Escape then presses neither this
+    /// button nor one behind it.
     bool isForGood = false;
 
     void OnCreated() override;

@@ -37,7 +37,7 @@ public:
 
     std::shared_ptr<FilmFile> source;
     std::shared_ptr<FilmAddress> address; ///< used instead of `source` if it is set
-    bool playOnStart = false;             ///< plays each time the player is enabled
+    bool playOnStart = false;             ///< plays each time this component is enabled
     bool loop = false;
     float volume = 1, speed = 1;
     float timeLimit = 10; ///< seconds after which loading fails

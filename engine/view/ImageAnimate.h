@@ -1,5 +1,5 @@
-/// Shows pictures one after another at a fixed pace, on the components of the same object that show sprites. The first
-/// picture is shown for two periods.
+/// Shows pictures one after another at a fixed pace, on the components of the same object that show sprites. At the
+/// start, the first picture is shown for two periods.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -11,7 +11,7 @@ STAGE = pathlib.Path(__file__).resolve().parents[2] / "mods/first-bread"
 SECONDS, RATE = 4, 20
 VIEW = "-170 -270 340 330"  # the part of the oven's drawing that shows its mouth
 FLOOR, HEIGHT = 60, 236
-# How far they sway, how far they stretch, how often they do so in a loop.
+# For each colour of flame: how far it sways, how far it stretches, and how often it does so in a loop.
 FLAMES = {"#F08A24": (18, 26, 2), "#FFC83D": (14, 22, 3)}
 
 

@@ -1,4 +1,4 @@
-/// A program that this one starts. It ends at the latest with this one, even if this one crashes.
+/// A child process. It ends at the latest when this program ends, even if this program crashes.
 #pragma once
 
 #include <string>

@@ -146,7 +146,7 @@ TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
         KeepPort(game, first);
         return first;
     };
-    // True: both games have saves from before ports were stored, at the same port.
+    // If `haveShared` is true, both games have saves from before ports were stored, at the same port.
     for (const bool haveShared : {false, true}) {
         WebGameCacheRegistry registry;
         for (const char* key : {"Aa", "BB"})

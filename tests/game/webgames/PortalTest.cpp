@@ -159,7 +159,7 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
     EXPECT_TRUE(Shows("Web Games")) << "must not open the game that was cancelled";
 }
 
-/// This includes frames from other sites, which the browser isolates.
+/// Frames from other sites must do so, too, although the browser isolates them.
 TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
 {
     test::TestServer server({.folder = folder / "served"});
