@@ -3,7 +3,9 @@
 #include "engine/base/Unicode.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <charconv>
+#include <netinet/in.h>
 #include <utility>
 #include <vector>
 
@@ -176,6 +178,24 @@ std::string Uri::Text() const
     if (fragment)
         out.append("#").append(*fragment);
     return out;
+}
+
+std::string Uri::Origin() const { return scheme + "://" + host + (port == 0 ? "" : ":" + std::to_string(port)); }
+
+bool IsLoopback(std::string_view host)
+{
+    if (host.starts_with('[') && host.ends_with(']'))
+        host = host.substr(1, host.size() - 2);
+    const std::string text(host.ends_with('.') ? host.substr(0, host.size() - 1) : host);
+    auto isHere = [](uint32_t four) { return four == INADDR_ANY || ntohl(four) >> 24 == 127; };
+    in_addr four{};
+    in6_addr six{};
+    if (::inet_pton(AF_INET, text.c_str(), &four) == 1)
+        return isHere(four.s_addr);
+    if (::inet_pton(AF_INET6, text.c_str(), &six) == 1)
+        return IN6_IS_ADDR_LOOPBACK(&six) || IN6_IS_ADDR_UNSPECIFIED(&six) ||
+               (IN6_IS_ADDR_V4MAPPED(&six) && isHere(six.s6_addr32[3]));
+    return text == "localhost" || text.ends_with(".localhost");
 }
 
 std::string EscapeUri(std::string_view text)

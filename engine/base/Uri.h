@@ -22,8 +22,13 @@ struct Uri {
     /// Returns the address that a reference ("../a.png", "?b", "//host/c") means on the page with this address.
     std::optional<Uri> Resolve(std::string_view reference) const;
     std::string Text() const;
+    /// Returns the part that identifies the server, like "https://games.example:81".
+    std::string Origin() const;
     bool IsWeb() const { return scheme == "http" || scheme == "https"; }
 };
+
+/// Returns true for names and addresses that can only mean this machine.
+bool IsLoopback(std::string_view host);
 
 /// Keeps letters, digits and "-._~"; all other bytes become %XX.
 std::string EscapeUri(std::string_view text);

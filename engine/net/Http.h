@@ -52,9 +52,11 @@ using HttpFileCheck = std::function<Outcome(const std::string& path)>;
 struct HttpRequest {
     std::string url;
     std::string method = "GET";
-    std::vector<HttpHeader> headers; ///< sent in this order
-    std::string body;                ///< may be sent with any method
-    std::vector<HttpFormPart> form;  ///< replaces the body
+    /// Sent in this order. If there are others than Content-Type, such as a token, the request fails when its server
+    /// redirects it to another one.
+    std::vector<HttpHeader> headers;
+    std::string body;               ///< may be sent with any method
+    std::vector<HttpFormPart> form; ///< replaces the body
 
     std::string file; ///< a successful answer replaces this file, and isn't kept in memory
     HttpFileCheck checkFile;

@@ -1,10 +1,10 @@
 #include "engine/net/Network.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Uri.h"
 #include "engine/net/Transfer.h"
 
 #include <algorithm>
-#include <arpa/inet.h>
 #include <curl/curl.h>
 #include <mutex>
 #include <thread>
@@ -182,6 +182,20 @@ int Connection::OnProgress(void* self, curl_off_t total, curl_off_t now, curl_of
     return transfer.isCancelled;
 }
 
+/// Returns true if the request has headers that only its own server may get, such as a token.
+bool HasPrivateHeaders(const HttpRequest& request)
+{
+    return std::ranges::any_of(request.headers, [](const HttpHeader& header) {
+        return header.name != "Content-Type" && !header.value.empty();
+    });
+}
+
+bool HaveSameOrigin(std::string_view one, std::string_view other)
+{
+    const std::optional<Uri> first = Uri::Parse(one), second = Uri::Parse(other);
+    return first && second && first->Origin() == second->Origin();
+}
+
 /// Called before anything is sent, also after a redirection. Without encryption, allows only connections to this
 /// machine.
 int Connection::OnConnected(void* self, char* remoteAddress, char*, int, int)
@@ -189,10 +203,12 @@ int Connection::OnConnected(void* self, char* remoteAddress, char*, int, int)
     auto& connection = *static_cast<Connection*>(self);
     const char* url = "";
     curl_easy_getinfo(connection.handle.get(), CURLINFO_EFFECTIVE_URL, &url);
-    if (std::string_view(url).starts_with("https:") || IsLoopback(remoteAddress))
-        return CURL_PREREQFUNC_OK;
-    connection.problem = "the server leads to an address without HTTPS";
-    return CURL_PREREQFUNC_ABORT;
+    const HttpRequest& request = connection.transfer->request;
+    if (!std::string_view(url).starts_with("https:") && !IsLoopback(remoteAddress))
+        connection.problem = "the server leads to an address without HTTPS";
+    else if (HasPrivateHeaders(request) && !HaveSameOrigin(url, request.url))
+        connection.problem = "the server leads to another server, which must not get the request's headers";
+    return connection.problem.empty() ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
 }
 
 void Connection::Finish(CURLcode code)
@@ -320,17 +336,5 @@ void Network::Add(std::shared_ptr<HttpTransfer> transfer)
 }
 
 void Network::Wake() { curl_multi_wakeup(loop->multi.get()); }
-
-bool IsLoopback(std::string_view host)
-{
-    if (host.starts_with('[') && host.ends_with(']'))
-        host = host.substr(1, host.size() - 2);
-    const std::string text(host);
-    in_addr four{};
-    in6_addr six{};
-    if (inet_pton(AF_INET, text.c_str(), &four) == 1)
-        return ntohl(four.s_addr) >> 24 == 127;
-    return text == "localhost" || (inet_pton(AF_INET6, text.c_str(), &six) == 1 && IN6_IS_ADDR_LOOPBACK(&six));
-}
 
 } // namespace engine

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <memory>
-#include <string_view>
 
 namespace engine {
 
@@ -23,8 +22,5 @@ private:
     struct Loop;
     std::unique_ptr<Loop> loop;
 };
-
-/// Returns true for names and addresses that can only mean this machine.
-bool IsLoopback(std::string_view host);
 
 } // namespace engine

@@ -3,8 +3,6 @@
 #include "engine/base/Json.h"
 #include "engine/base/Uri.h"
 
-#include <fmt/format.h>
-
 namespace rvx {
 
 using namespace engine;
@@ -12,9 +10,7 @@ using namespace engine;
 std::string TrustedPages::OriginOf(const std::string& address)
 {
     const std::optional<Uri> uri = Uri::Parse(address);
-    if (!uri || !uri->IsWeb() || uri->host.empty())
-        return "";
-    return uri->scheme + "://" + uri->host + (uri->port ? fmt::format(":{}", uri->port) : "");
+    return uri && uri->IsWeb() && !uri->host.empty() ? uri->Origin() : "";
 }
 
 void TrustedPages::Set(const std::vector<std::string>& addresses)

@@ -39,6 +39,15 @@ TEST(Uri, PartsOfAnAddress)
     EXPECT_EQ(uri->query, "v=1+2&x");
 }
 
+TEST(Uri, KnowsThisMachine)
+{
+    for (const char* host : {"127.0.0.1", "127.9.9.9", "0.0.0.0", "localhost", "game.localhost", "localhost.", "[::1]",
+                             "[::]", "[::ffff:127.0.0.1]"})
+        EXPECT_TRUE(IsLoopback(host)) << host;
+    for (const char* host : {"128.0.0.1", "192.168.0.1", "127.0.0.1.example", "notlocalhost", "[::2]", ""})
+        EXPECT_FALSE(IsLoopback(host)) << host;
+}
+
 TEST(Uri, ResolvesReferences)
 {
     auto base = Uri::Parse("http://a/b/c/d;p?q");

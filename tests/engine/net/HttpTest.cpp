@@ -211,6 +211,27 @@ TEST_F(Http, TrustsOnlyValidCertificates)
     EXPECT_EQ(server.Requests(), before) << "HTTPS must not redirect to plain HTTP";
 }
 
+TEST_F(Http, ATokenStaysWithItsServer)
+{
+    TestServer other;
+    const HttpHeader token{"X-Token", "secret"}, type{"Content-Type", "text/plain"};
+    struct {
+        std::string to;
+        HttpHeader header;
+        std::string echo;
+    } cases[] = {
+        {Url(), token, "GET /test/echo\nX-Token: secret\n"},
+        {other.Address() + "/test/echo", type, "GET /test/echo\nContent-Type: text/plain\n"},
+        {other.Address() + "/test/echo", token, ""},
+    };
+    for (const auto& [to, header, echo] : cases) {
+        const HttpCallRef call = SendHttp({.url = Url("/test/away?to=" + to), .headers = {header}});
+        EXPECT_EQ(Wait(call), echo.empty() ? HttpResult::NoConnection : HttpResult::Success) << to;
+        EXPECT_EQ(call->Text(), echo);
+    }
+    EXPECT_EQ(other.Requests(), 1);
+}
+
 TEST_F(Http, SlowServersHoldUpNothing)
 {
     server.SetMode(Mode::Stalled);
