@@ -24,7 +24,8 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-constexpr size_t LongestHead = 16 << 10;
+constexpr size_t LongestFirstLine = 16 << 10;
+constexpr size_t LongestHead = 1 << 20; ///< browsers send up to 180 cookies of 4 KiB with each request
 constexpr size_t MostConnections = 64;
 constexpr auto IdleTimeout = std::chrono::seconds(10); ///< a connection without traffic is closed after this time
 
@@ -67,11 +68,12 @@ const char* TypeOf(const std::string& path)
     return found == std::end(Types) ? "application/octet-stream" : found->second;
 }
 
-/// Returns the head of an answer. `more` contains further lines.
+/// Returns the head of an answer. `more` contains further lines. Without the security policy, browsers would let pages
+/// of this machine send requests to all its programs, and to the devices of the local network.
 std::string AnswerHead(std::string_view status, std::string_view type, size_t length, std::string_view more = "")
 {
     return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nCache-Control: no-store\r\n"
-                       "Connection: close\r\n{}\r\n",
+                       "Content-Security-Policy: treat-as-public-address\r\nConnection: close\r\n{}\r\n",
                        status, type, length, more);
 }
 
@@ -171,6 +173,8 @@ std::string AnswerFile(const std::string& folder, std::string_view target, std::
 std::string AnswerTo(const std::string& folder, int port, std::string_view head, bool isWhole)
 {
     const size_t end = head.find('\n');
+    if (std::min(end, head.size()) > LongestFirstLine)
+        return Answer("400 Bad Request");
     if (end == std::string_view::npos && !isWhole)
         return "";
     const std::vector<std::string> words = Split(Trim(head.substr(0, end)), " ");
@@ -204,7 +208,7 @@ public:
 private:
     void Read(const std::string& folder)
     {
-        char bytes[4096];
+        char bytes[64 << 10];
         const ssize_t count = ::recv(socket, bytes, sizeof bytes, 0);
         if (count < 0 && (errno == EAGAIN || errno == EINTR))
             return;

@@ -90,6 +90,8 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
     // The storage limits are set for each origin. Without this option, frames from other sites could store any amount
     // of data.
     command.push_back("--disable-features=ThirdPartyStoragePartitioning");
+    // Web games on this machine differ only in their ports, and cookies ignore ports by default.
+    command.push_back("--enable-features=EnablePortBoundCookies");
     // Each message from a page to the game is a navigation. Some games send one in every frame, which the browser would
     // block.
     command.push_back("--disable-ipc-flooding-protection");
@@ -135,7 +137,8 @@ DevTools::~DevTools()
 
 void DevTools::Ask(const std::string& method, Json parameters, Answer answer)
 {
-    const bool isAboutBrowser = method.starts_with("Target.") || method.starts_with("System");
+    const bool isAboutBrowser =
+        method.starts_with("Target.") || method.starts_with("System") || method.starts_with("Fetch.");
     AskIn(isAboutBrowser ? "" : session, method, std::move(parameters), std::move(answer));
 }
 

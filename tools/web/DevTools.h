@@ -26,7 +26,8 @@ public:
 
     /// Gets the result, or an object with "error".
     using Answer = std::function<void(const engine::Json&)>;
-    /// Sends a request about the attached page. Methods that begin with "Target." or "System" are about the browser.
+    /// Sends a request about the attached page. Methods that begin with "Target.", "System" or "Fetch." are about the
+    /// whole browser, including workers and other windows.
     void Ask(const std::string& method, engine::Json parameters = engine::Json::Object(), Answer answer = {});
     /// Sends a request about a frame that has its own session.
     void AskIn(const std::string& session, const std::string& method, engine::Json parameters = engine::Json::Object(),

@@ -4,6 +4,7 @@
 #include "engine/base/Hash.h"
 #include "engine/base/SteadyClock.h"
 #include "engine/base/Unicode.h"
+#include "engine/base/Uri.h"
 #include "tools/web/Keys.h"
 
 #include <algorithm>
@@ -32,13 +33,15 @@ constexpr int FirstErrorStatus = 400;
 
 const char* const PauseScript = "__pauseMedia(true)";
 
-/// Returns a filter for requests and responses of pages. A request may be for a page that the game supplies itself, and
-/// a response tells whether the page exists.
-Json AllDocuments()
+/// Returns a filter for the requests and responses that Serve handles. A request may be for a page that the game
+/// supplies itself, and a response tells whether the page exists. Requests to this machine may be for other programs.
+Json ServedRequests()
 {
     Json list = Json::List();
     for (const char* way : {"Request", "Response"})
         list.Add(MakeObject({{"urlPattern", "*"}, {"resourceType", "Document"}, {"requestStage", way}}));
+    for (const char* host : {"127.*", "0.0.0.0*", "localhost*", "*.localhost*", "[*"})
+        list.Add(MakeObject({{"urlPattern", "*://" + std::string(host)}}));
     return list;
 }
 
@@ -95,7 +98,7 @@ void Page::SetUp()
     // The player couldn't use the dialog that asks for a file. The page is told that no file was chosen.
     browser.Ask("Page.setInterceptFileChooserDialog", MakeObject({{"enabled", true}, {"cancel", true}}));
     browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
-    browser.Ask("Fetch.enable", MakeObject({{"patterns", AllDocuments()}}));
+    browser.Ask("Fetch.enable", MakeObject({{"patterns", ServedRequests()}}));
     AttachFramesOf(browser.session);
     frameScripts = {PageScript};
     browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", PageScript}}),
@@ -346,11 +349,23 @@ void Page::Navigate()
     });
 }
 
+/// Returns true if the request is for a program on this machine that isn't the server of the game's page. Such programs
+/// often trust each request that comes from this machine.
+bool Page::IsForOtherProgram(const std::string& url) const
+{
+    const std::optional<Uri> wanted = Uri::Parse(url), opened = Uri::Parse(address);
+    if (!wanted || !IsLoopback(wanted->host))
+        return false;
+    return !opened || !IsLoopback(opened->host) || opened->scheme != wanted->scheme || opened->port != wanted->port;
+}
+
 /// If the game has supplied the page's text, answers with this text. This also applies when the page reloads itself,
 /// because its address leads to nothing else. Other requests continue unchanged.
 void Page::Serve(const Json& request)
 {
     const Json id = request["requestId"];
+    if (IsForOtherProgram(request["request"]["url"].AsText()))
+        return browser.Ask("Fetch.failRequest", MakeObject({{"requestId", id}, {"errorReason", "AccessDenied"}}));
     const Json& status = request["responseStatusCode"];
     if (status && IsMain(request))
         answeredStatus = status.AsInt();

@@ -50,6 +50,7 @@ private:
     void Navigate();
     void Finish(const std::string& error);
     void Serve(const Json& request);
+    bool IsForOtherProgram(const std::string& url) const;
     void KillPage();
     void HearCrash();
     void HearNavigated(const Json& frame);

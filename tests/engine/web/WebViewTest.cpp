@@ -1,12 +1,16 @@
 #include "engine/web/WebView.h"
 
 #include "engine/input/Input.h"
+#include "engine/net/FolderServer.h"
 #include "engine/object/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/web/WebProgram.h"
 #include "tests/engine/web/BrowserTest.h"
+#include "tests/server/TestServer.h"
 
 #include <csignal>
+#include <fmt/format.h>
+#include <numeric>
 #include <optional>
 #include <unistd.h>
 
@@ -46,6 +50,12 @@ protected:
         return std::exchange(finished, {}).back();
     }
     std::string Run(const std::string& script) { return BrowserTest::Run(view, script); }
+    static std::vector<int> FreePorts()
+    {
+        std::vector<int> ports(100);
+        std::iota(ports.begin(), ports.end(), 22100);
+        return ports;
+    }
     Pixel ColorAt(int x, int y) const { return display->ReadScreen().At(x, y); }
 
     Ref<WebView> view;
@@ -251,6 +261,62 @@ TEST_F(WebViewTest, PagesKeepWhatTheyStore)
     ASSERT_EQ(WaitForLoad(), "");
     EXPECT_EQ(Run("localStorage.score"), "1200");
     EXPECT_EQ(Run("document.cookie"), "player=Pip");
+}
+
+/// Web games are served on this machine, each on a port of its own.
+TEST_F(WebViewTest, GamesKeepTheirCookiesToThemselves)
+{
+    FolderServer servers[2];
+    std::string games[2];
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(WriteFile(folder / "index.html", "<p>"));
+        ASSERT_TRUE(servers[i].Start(folder.path, FreePorts()));
+        games[i] = fmt::format("http://127.0.0.1:{}/", servers[i].Port());
+    }
+    auto cookiesOf = [this](const std::string& game) {
+        view->LoadUrl(game);
+        EXPECT_EQ(WaitForLoad(), "");
+        return Run("document.cookie.replace(/x+/g, 'x')");
+    };
+    EXPECT_EQ(cookiesOf(games[0]), "");
+    Run("document.cookie = 'level=3; max-age=9999'");
+    EXPECT_EQ(cookiesOf(games[1]), "");
+    Run("for (let i = 0; i < 99; ++i) document.cookie = i + '=' + 'x'.repeat(4000) + '; max-age=9999'");
+    for (const bool isRestarted : {false, true}) {
+        if (isRestarted) {
+            DestroyNow(Ref<Object>(&view->GetObject()));
+            Open();
+        }
+        EXPECT_EQ(cookiesOf(games[0]), "level=3");
+        EXPECT_TRUE(cookiesOf(games[1]).ends_with("; 98=x")) << "a game must not lock itself out either";
+    }
+}
+
+TEST_F(WebViewTest, PagesDontReachOtherProgramsOfThisMachine)
+{
+    ASSERT_TRUE(WriteFile(folder / "index.html", "<form method=post></form>"));
+    FolderServer package;
+    ASSERT_TRUE(package.Start(folder.path, FreePorts()));
+    test::TestServer page({.folder = folder.path}), program;
+    for (const std::string& address :
+         {fmt::format("http://127.0.0.1:{}/", package.Port()), page.Address() + "/files/index.html"}) {
+        view->LoadUrl(address);
+        ASSERT_EQ(WaitForLoad(), "");
+        Run("own = ''; fetch('index.html').then(answer => own = answer.status); 0");
+        EXPECT_TRUE(Wait([&] { return Run("own") == "200"; })) << address;
+        Run("there = '" + program.Address() +
+            "/'; for (const url of [there, there.replace('127.0.0.1', 'localhost')]) "
+            "fetch(url, {method: 'POST', mode: 'no-cors'}).catch(() => {}); 0");
+        Run("new Worker(URL.createObjectURL(new Blob([`fetch('${there}', {mode: 'no-cors'})`]))); 0");
+        if (address.starts_with(fmt::format("http://127.0.0.1:{}/", package.Port())))
+            Run("new WebSocket(there.replace('http', 'ws')); 0");
+        Run("form = document.forms[0]; form.action = there; form.target = '_blank'; form.submit()");
+        Wait([] { return false; }, 0.5);
+        Run("form.target = ''; form.submit()");
+        EXPECT_NE(WaitForLoad(), "");
+        EXPECT_TRUE(view->IsMissing());
+    }
+    EXPECT_EQ(program.Requests(), 0);
 }
 
 TEST_F(WebViewTest, APageThatHangsOrCrashesCanBeLeft)

@@ -57,7 +57,8 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     const int silentClient = Connect(port); // a client that sends nothing must not delay the others
     const std::pair<const char*, const char*> cases[] = {
         {"GET / HTTP/1.1\r\n\r\n", "200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 3\r\n"
-                                   "Cache-Control: no-store\r\nConnection: close\r\nAccept-Ranges: bytes\r\n\r\n<p>"},
+                                   "Cache-Control: no-store\r\nContent-Security-Policy: treat-as-public-address\r\n"
+                                   "Connection: close\r\nAccept-Ranges: bytes\r\n\r\n<p>"},
         {"get /?v=3 HTTP/1.1\n\n", "200 OK"},
         {"GET /img/a%20b.PNG HTTP/1.1\r\nAccept: */*\r\n\r\n", "200 OK\r\nContent-Type: image/png"},
         {"HEAD /index.html HTTP/1.1\r\n\r\n", "200 OK"},
