@@ -134,18 +134,39 @@ Folders Folders::Below(std::string_view root)
     return {base + "/files", base + "/settings", base + "/cache", content, content + "/streaming", base + "/work"};
 }
 
-/// Ignores relative paths in the environment, because progress would then lie in the folder where the program was
-/// started.
+/// Returns a folder that the environment names, or "". Ignores relative paths, because progress would then lie in the
+/// folder where the program was started.
+static std::string FolderFrom(const char* variable)
+{
+    const char* path = std::getenv(variable);
+    return path && *path == '/' ? path : "";
+}
+
+static std::string HomeFolder()
+{
+    const std::string home = FolderFrom("HOME");
+    const passwd* user = home.empty() ? ::getpwuid(::getuid()) : nullptr;
+    return user ? user->pw_dir : home;
+}
+
 Folders Folders::OfUser()
 {
-    const auto isPlace = [](const char* path) { return path && *path == '/'; };
-    if (const char* data = std::getenv("XDG_DATA_HOME"); isPlace(data))
-        return Below(std::string(data) + "/rvx");
-    const char* home = std::getenv("HOME");
-    if (!isPlace(home))
-        if (const passwd* user = ::getpwuid(::getuid()))
-            home = user->pw_dir;
-    return Below(std::string(isPlace(home) ? home : "") + "/.local/share/rvx");
+    const std::string data = FolderFrom("XDG_DATA_HOME");
+    return Below((data.empty() ? HomeFolder() + "/.local/share" : data) + "/rvx");
+}
+
+/// The desktop stores the place in a file, in a line like XDG_DOCUMENTS_DIR="$HOME/Documents".
+std::string DocumentsFolder()
+{
+    const std::string home = HomeFolder(), config = FolderFrom("XDG_CONFIG_HOME");
+    const Result<std::string> places = ReadTextFile((config.empty() ? home + "/.config" : config) + "/user-dirs.dirs");
+    for (const std::string& line : Split(places ? *places : "", "\n")) {
+        const std::vector<std::string> parts = Split(line, "\"");
+        const bool isIt = parts[0] == "XDG_DOCUMENTS_DIR=" && parts.size() > 1;
+        if (const std::string folder = isIt ? Replace(parts[1], "$HOME", home) : ""; FolderExists(folder))
+            return folder;
+    }
+    return home;
 }
 
 const Folders& GetFolders() { return CurrentFolders(); }

@@ -32,6 +32,9 @@ const Folders& GetFolders();
 /// Only for the start of the program or of a test, before anything uses the folders.
 void SetFolders(Folders folders);
 
+/// Returns the folder in which the user keeps documents, or the user's home folder if there is none.
+std::string DocumentsFolder();
+
 bool FileExists(const std::string& path);
 bool FolderExists(const std::string& path);
 Result<int64_t> FileLength(const std::string& path);

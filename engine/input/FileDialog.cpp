@@ -1,5 +1,6 @@
 #include "engine/input/FileDialog.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
 #include "engine/input/Links.h"
 
@@ -98,7 +99,7 @@ static std::vector<std::string> FilterFor(const std::string& kinds)
 FileDialog FileDialog::Open(const std::string& kinds) { return FileDialog(FilterFor(kinds)); }
 FileDialog FileDialog::Save(const std::string& fileName)
 {
-    return FileDialog({"--save", "--confirm-overwrite", "--filename=" + fileName});
+    return FileDialog({"--save", "--confirm-overwrite", "--filename=" + DocumentsFolder() + "/" + fileName});
 }
 
 FileDialog::FileDialog(FileDialog&&) noexcept = default;

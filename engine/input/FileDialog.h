@@ -18,6 +18,7 @@ class FileDialog {
 public:
     /// Lets the player choose a file of these kinds: "*/*", "image/png,image/jpeg" or ".txt".
     static FileDialog Open(const std::string& kinds);
+    /// Lets the player choose a place for a new file. Suggests this name, in the folder for documents.
     static FileDialog Save(const std::string& fileName);
 
     FileDialog(FileDialog&&) noexcept;

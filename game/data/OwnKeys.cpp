@@ -113,8 +113,8 @@ bool IsKeyOfInstallation(std::string_view key)
            std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
 }
 
-/// Returns true if a best score or rating belongs to a web game. The keys of songs contain the name of a mode.
-bool IsOfWebGame(const KnownKey& part, std::string_view key)
+/// Returns true for a best score or rating whose key doesn't contain the name of a mode.
+bool IsWithoutMode(const KnownKey& part, std::string_view key)
 {
     if (part.text != "high_score" && part.text != "Rating_")
         return false;
@@ -136,17 +136,23 @@ KeyOwner OwnerOf(std::string_view key)
         return KeyOwner::Game;
     for (const KnownKey& part : Parts)
         if (key.find(part.text) != key.npos)
-            return IsOfWebGame(part, key) ? KeyOwner::Player : part.owner;
+            return IsWithoutMode(part, key) ? KeyOwner::Score : part.owner;
     return KeyOwner::Nobody;
 }
 
-bool MayPagesChange(std::string_view key)
+bool MayPagesStore(std::string_view key)
 {
     const KeyOwner owner = OwnerOf(key);
-    return owner == KeyOwner::Nobody || owner == KeyOwner::Player;
+    return owner == KeyOwner::Nobody || owner == KeyOwner::Score || owner == KeyOwner::Player;
 }
 
-bool MayPagesRead(std::string_view key) { return MayPagesChange(key) || OwnerOf(key) == KeyOwner::Progress; }
+bool IsForPages(std::string_view key) { return OwnerOf(key) == KeyOwner::Player; }
+
+bool MayPagesRead(std::string_view key)
+{
+    const bool isOfOneGame = key.starts_with(PageValuePrefix);
+    return !isOfOneGame && (MayPagesStore(key) || OwnerOf(key) == KeyOwner::Progress);
+}
 
 bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 

@@ -13,12 +13,16 @@ enum class KeyOwner : uint8_t {
     Device,       ///< what the game has stored about this device
     Game,         ///< coins, and what was bought or unlocked
     Progress,     ///< what the player has achieved; web pages may read it
+    Score,        ///< best scores without the name of a mode: of web games, or of songs in earlier versions
     Player        ///< favourites, colours, the profile; web pages may change them
 };
 KeyOwner OwnerOf(std::string_view key);
 
 bool MayPagesRead(std::string_view key);
-bool MayPagesChange(std::string_view key);
+/// Returns false if the setting is known to belong to the game. Pages can store values under all other names, but such
+/// a value only replaces a setting of the game if IsForPages is true. Otherwise, it is stored among those of its page.
+bool MayPagesStore(std::string_view key);
+bool IsForPages(std::string_view key);
 /// Returns true if backups contain the setting. Looks only at the key, because the lists of songs and characters may
 /// not be loaded yet, or may lack something that the player owns.
 bool IsInBackup(std::string_view key);
@@ -36,8 +40,10 @@ constexpr std::string_view MadeSingersKey = "GifBoyfriends";
 constexpr std::string_view LightInWorkKey = "light_in_work";
 /// The beginning of the keys that store which part of a setting was moved to this device's backup.
 constexpr std::string_view MovedToBackupPrefix = "in_backup_";
+/// The beginning of the keys under which web pages store values of their own. The game's id follows.
+constexpr std::string_view PageValuePrefix = "web_value_";
 /// The number of bytes that web pages have added to the stored settings.
-constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
+constexpr std::string_view BytesOfPagesKey = "web_value_bytes";
 /// Returns false if the value isn't allowed, because it would become part of a path. To be called for each setting that
 /// comes from outside.
 bool IsSafeValue(std::string_view key, std::string_view value);

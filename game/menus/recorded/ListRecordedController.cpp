@@ -85,7 +85,8 @@ void ListRecordedController::DeleteRecorded(std::string id)
     if (auto found = std::ranges::find(listRecorded, id); found != listRecorded.end())
         listRecorded.erase(found);
     PlayerDataPrefs::SetRecordedList(song->id, listRecorded);
-    if (Outcome deleted = BinaryObjectStore::Instance().Delete(id); !deleted)
+    const bool isRecording = ParseInt64(id).has_value(); // a damaged list may name a file with other progress
+    if (Outcome deleted = isRecording ? BinaryObjectStore::Instance().Delete(id) : Done{}; !deleted)
         LogError("The recording {} can't be deleted: {}", id, deleted.Message());
     scroller->Reload();
     if (!listRecorded.empty())

@@ -45,6 +45,13 @@ struct WebGameBridge::Service {
                                 }};
         (bridge.filePicker.*method)(payload, noted);
     }
+    /// A page can open the dialog only once for each press. Otherwise, it could open it by itself, again and again.
+    static void Share(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
+    {
+        if (!bridge.webView || !bridge.shareActs.TakeNew(*bridge.webView))
+            return reply.onError("TOUCH_REQUIRED", "shareStorageFile saves one file for each press of the player.");
+        bridge.fileExportHandler.ShareStorageFile(payload, reply);
+    }
     static void PickFileChunk(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
     {
         bridge.filePicker.PickFileChunk(*ReadText(payload["sessionId"]), *ReadInt(payload["offset"]),
@@ -93,7 +100,7 @@ const std::vector<WebGameBridge::Action>& WebGameBridge::Actions()
         {"cancelRecording", &Sound, S::WithSession<&B::audioRecorder, &Recorder::CancelRecording>, {"sessionId"}},
         {"getRecordingStatus", &Sound, S::WithSession<&B::audioRecorder, &Recorder::GetRecordingStatus>, {"sessionId"}},
 
-        {"shareStorageFile", &Export, S::With<&B::fileExportHandler, &BridgeFileExportHandler::ShareStorageFile>},
+        {"shareStorageFile", &Export, S::Share},
     };
     return actions;
 }

@@ -44,6 +44,9 @@ void WebGameBridge::Admit(const std::string& address, const WebGameEntry* entry)
     ForgetRequests(); // otherwise they could use the files of another game
     trusted.Set({address});
     storage.SetActiveGame(entry);
+    playerPrefsHandler.SetActiveGame(entry);
+    if (webView)
+        shareActs.MarkSeen(*webView);
     audioRecorder.SetPage((entry ? entry->gameId : "") + " " + TrustedPages::OriginOf(address));
 }
 

@@ -74,6 +74,7 @@ private:
     int touchOfLastLink = 0; ///< the web view's TouchCount at that time
     /// Remembers the player's acts since the file dialog was last closed without a choice.
     std::shared_ptr<PlayerActs> pickActs = std::make_shared<PlayerActs>();
+    PlayerActs shareActs; ///< remembers the player's acts since the page was opened or last asked for sharing
     int loadListener = 0, crashListener = 0;
     /// Replaced when the page is left, so that answers to its requests are dropped.
     std::shared_ptr<char> page = std::make_shared<char>();

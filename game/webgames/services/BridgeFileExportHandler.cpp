@@ -48,8 +48,21 @@ Routine SaveWhereThePlayerSays(Share share)
         share.End("cancelled");
     else if (Outcome written = WriteFile(*place, share.bytes); !written)
         share.Fail(written.Message());
-    else
+    else {
+        if (!share.text.empty())
+            Clipboard::SetText(share.text); // not earlier, because the player may cancel
         share.End("done");
+    }
+}
+
+/// Returns the last part of the path, without dots at its beginning and without line ends. Otherwise, a page could
+/// suggest a hidden file that programs run when they start, such as ".bashrc". The dialog's answer ends at a line end,
+/// so another file than the shown one would be replaced.
+std::string SuggestedName(const std::string& path)
+{
+    std::string name = path.substr(path.rfind('/') + 1);
+    std::erase_if(name, [](char c) { return c == '\n' || c == '\r'; });
+    return name.substr(std::min(name.find_first_not_of('.'), name.size()));
 }
 
 std::string TextOr(const Json& value, const char* usual)
@@ -66,8 +79,7 @@ void BridgeFileExportHandler::ShareStorageFile(const Json& payload, const Bridge
 {
     if (!IsSupported())
         return reply.onError("NOT_SUPPORTED", "Native file export is unavailable on this build.");
-    const std::string name = Trim(TextOr(payload["fileName"], "export.bin"));
-    Share share{.fileName = name.substr(name.rfind('/') + 1),
+    Share share{.fileName = SuggestedName(Trim(TextOr(payload["fileName"], "export.bin"))),
                 .mimeType = TextOr(payload["mimeType"], "application/octet-stream"),
                 .text = TextOr(payload["text"], ""),
                 .reply = reply};
@@ -76,8 +88,6 @@ void BridgeFileExportHandler::ShareStorageFile(const Json& payload, const Bridge
                 bytes.size());
         share.path = path;
         share.bytes = std::move(bytes);
-        if (!share.text.empty())
-            Clipboard::SetText(share.text);
         NativeFilePickerRunner::Instance()->Run(SaveWhereThePlayerSays(std::move(share)));
     };
     storage.ReadFileForExport(payload, MaxBytes, onRead, reply);

@@ -10,7 +10,7 @@ public:
     explicit BridgeFileExportHandler(const WebGameStorage& storage) : storage(storage) {}
 
     static bool IsSupported();
-    /// If the payload also has a text, copies it to the clipboard.
+    /// If the payload also has a text, copies it to the clipboard once the player has chosen a place for the file.
     void ShareStorageFile(const engine::Json& payload, const BridgeReply& reply) const;
 
     static constexpr int64_t MaxBytes = 32 << 20;

@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
+#include "engine/base/Uri.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/OwnKeys.h"
 
@@ -81,30 +82,37 @@ float ReadFloatToken(const Json& value)
 
 } // namespace
 
+/// Returns the key under which a page's value is stored.
+std::string BridgePlayerPrefsHandler::StoredKeyOf(const std::string& key) const
+{
+    return IsForPages(key) ? key : std::string(PageValuePrefix) + EscapeUri(gameId) + "/" + key;
+}
+
 void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeReply& reply) const
 {
-    const std::optional<std::string> key = TryReadKey(payload, MayPagesChange, reply);
+    const std::optional<std::string> key = TryReadKey(payload, MayPagesStore, reply);
     if (!key)
         return;
     if (!payload.Has("value"))
         return reply.onError("INVALID_REQUEST", "PlayerPref write requires value.");
     const Json& value = payload["value"];
     const std::string type = ResolveValueType(payload["type"], value);
+    const std::string place = StoredKeyOf(*key);
     Json stored;
     try {
         Settings& settings = StoredSettings();
-        if (!HasRoomFor(settings, *key, TextForm(value)))
+        if (!HasRoomFor(settings, place, TextForm(value)))
             throw std::runtime_error("The settings are full. Use writeStorageFile for more data.");
-        const int64_t before = SizeOf(settings, *key);
+        const int64_t before = SizeOf(settings, place);
         if (type == "int")
-            settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
+            settings.SetInt(place, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")
-            settings.SetFloat(*key, (stored = ReadFloatToken(value)).AsFloat());
+            settings.SetFloat(place, (stored = ReadFloatToken(value)).AsFloat());
         else if (stored = TextForm(value); IsSafeValue(*key, stored.AsText()))
-            settings.SetText(*key, stored.AsText());
+            settings.SetText(place, stored.AsText());
         else
             throw std::runtime_error("The game can't use such a value.");
-        if (!CountBytesOfPages(settings, SizeOf(settings, *key) - before) || !settings.SaveValue(*key))
+        if (!CountBytesOfPages(settings, SizeOf(settings, place) - before) || !settings.SaveValue(place))
             throw std::runtime_error("The settings can't be saved.");
         if (key->ends_with("InUseCharacter"))
             SelectedCharacterResource::Instance().ResetSelectedCharacter(); // otherwise the previous singer would stay
@@ -122,18 +130,21 @@ void BridgePlayerPrefsHandler::GetPlayerPref(const Json& payload, const BridgeRe
     const Json& fallback = payload["defaultValue"];
     const std::string type = ResolveValueType(payload["type"], fallback);
     const Settings& settings = StoredSettings();
+    const std::string own = StoredKeyOf(*key);
+    // Earlier versions stored the values of pages among the settings of the game.
+    const std::string& place = settings.Has(own) ? own : *key;
     Json value;
     try {
         if (type == "int")
-            value = settings.GetInt(*key, ReadIntToken(fallback));
+            value = settings.GetInt(place, ReadIntToken(fallback));
         else if (type == "float")
-            value = settings.GetFloat(*key, ReadFloatToken(fallback));
+            value = settings.GetFloat(place, ReadFloatToken(fallback));
         else
-            value = settings.GetText(*key, TextForm(fallback));
+            value = settings.GetText(place, TextForm(fallback));
     } catch (const std::runtime_error& error) {
         return reply.onError("PLAYER_PREF_READ_FAILED", error.what());
     }
-    reply.onSuccess(BridgeRecord({{"key", *key}, {"type", type}, {"hasValue", settings.Has(*key)}, {"value", value}}));
+    reply.onSuccess(BridgeRecord({{"key", *key}, {"type", type}, {"hasValue", settings.Has(place)}, {"value", value}}));
 }
 
 } // namespace rvx

@@ -144,7 +144,7 @@ TEST(Files, OfThePlayerNeverLieWhereTheProgramWasStarted)
         const char* value = std::getenv(name);
         return value ? std::optional<std::string>(value) : std::nullopt;
     };
-    const std::optional<std::string> home = get("HOME"), data = get("XDG_DATA_HOME");
+    const std::optional<std::string> home = get("HOME"), data = get("XDG_DATA_HOME"), config = get("XDG_CONFIG_HOME");
     const std::string own = std::string(::getpwuid(::getuid())->pw_dir) + "/.local/share/rvx/files";
     struct Case {
         const char *home, *data;
@@ -156,8 +156,19 @@ TEST(Files, OfThePlayerNeverLieWhereTheProgramWasStarted)
         set("XDG_DATA_HOME", c.data);
         EXPECT_EQ(Folders::OfUser().persistent, c.files);
     }
+
+    TestFolder user;
+    set("HOME", user.path.c_str());
+    set("XDG_CONFIG_HOME", nullptr);
+    EXPECT_EQ(DocumentsFolder(), user.path);
+    ASSERT_TRUE(WriteFile(user / ".config/user-dirs.dirs",
+                          "# comment\nXDG_DESKTOP_DIR=\"$HOME/Desktop\"\nXDG_DOCUMENTS_DIR=\"$HOME/Texts\"\n"));
+    EXPECT_EQ(DocumentsFolder(), user.path) << "the folder must exist";
+    ASSERT_TRUE(CreateFolder(user / "Texts"));
+    EXPECT_EQ(DocumentsFolder(), user / "Texts");
     set("HOME", home ? home->c_str() : nullptr);
     set("XDG_DATA_HOME", data ? data->c_str() : nullptr);
+    set("XDG_CONFIG_HOME", config ? config->c_str() : nullptr);
 }
 
 TEST(Files, LeftoversOfDeadProgramsVanish)

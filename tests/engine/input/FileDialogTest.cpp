@@ -55,7 +55,7 @@ TEST_F(FileDialogTest, TheProgramSaysWhatWasChosen)
               "--file --mime-filter=image/png, audio/* | image/png audio/*");
     EXPECT_EQ(*End(FileDialog::Open(".txt")), "--file --file-filter=.txt | *.txt");
     EXPECT_EQ(*End(FileDialog::Save("$(touch x) a.bin")),
-              "--file --save --confirm-overwrite --filename=$(touch x) a.bin");
+              "--file --save --confirm-overwrite --filename=" + DocumentsFolder() + "/$(touch x) a.bin");
     Do("exit 1");
     EXPECT_EQ(*End(FileDialog::Open("*/*")), "");
     Do("kill -9 $$");

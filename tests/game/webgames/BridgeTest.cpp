@@ -115,19 +115,19 @@ TEST_F(BridgeTest, CallsAreAnsweredAlsoTwoAtOnceAndLargeOnes)
 
 TEST_F(BridgeTest, AForeignPageGetsNothing)
 {
-    StoredSettings().SetText("secret", "value");
+    StoredSettings().SetText("PlayerNameKey", "Pip");
     OpenTrusted("<script>var answer</script>");
-    EXPECT_THAT(Call("getPlayerPref", "{key: 'secret'}"), HasSubstr("value"));
+    EXPECT_THAT(Call("getPlayerPref", "{key: 'PlayerNameKey'}"), HasSubstr("Pip"));
     const std::string ask = R"(<script>heard = []; addEventListener('zovra-bridge-message', e => heard.push(e.detail));
-        location.href = 'zovra://bridge?data=' + encodeURIComponent('{"action":"setPlayerPref","payload":{"key":"secret","value":"stolen"}}');
+        location.href = 'zovra://bridge?data=' + encodeURIComponent('{"action":"setPlayerPref","payload":{"key":"PlayerNameKey","value":"stolen"}}');
         </script>)";
     Open(ask, "https://foreign.example/");
     EXPECT_FALSE(Wait([&] { return Run("heard.length > 0 || '__zovraBridge' in window") == "true"; }, 1));
-    EXPECT_EQ(StoredSettings().GetText("secret"), "value");
+    EXPECT_EQ(StoredSettings().GetText("PlayerNameKey"), "Pip");
 
     OpenTrusted("<script>heard = []</script><iframe srcdoc='" + Replace(ask, "'", "&apos;") + "'></iframe>");
     Wait([] { return false; }, 0.5);
-    EXPECT_EQ(StoredSettings().GetText("secret"), "value");
+    EXPECT_EQ(StoredSettings().GetText("PlayerNameKey"), "Pip");
 }
 
 TEST_F(BridgeTest, AServerMayLeadElsewhereButNoLink)
@@ -215,7 +215,10 @@ TEST_F(BridgeTest, EachActionCanBeTried)
     };
     view->SetFrame({0, 0, 540, 960});
     view->Show();
-    Tap(530, 950); // pages may only open links after a touch
+    const char* share = "{path: 'bridge-check/note.txt'}";
+    EXPECT_THAT(Call("shareStorageFile", share), HasSubstr("TOUCH_REQUIRED"))
+        << "pages must not open dialogs by themselves";
+    Tap(530, 950); // pages may only open links and save files after a touch
     for (const auto& [action, answer] : presses) {
         const std::string output = "document.getElementById('" + std::string(action) + "').nextSibling";
         if (action == std::string("stopRecording"))
@@ -229,6 +232,7 @@ TEST_F(BridgeTest, EachActionCanBeTried)
         EXPECT_THAT(Run(output + ".textContent"), HasSubstr(answer)) << action;
     }
     EXPECT_THAT(Call("openExternalUrl", "{url: 'https://www.debian.org/'}"), HasSubstr("TOUCH_REQUIRED"));
+    EXPECT_THAT(Call("shareStorageFile", share), HasSubstr("TOUCH_REQUIRED"));
     EXPECT_EQ(*ReadFile(saved), "Hello from the page, ñ 音 ♪ And more.");
     EXPECT_TRUE(WaitFor("document.getElementById('player').duration > 0.5")) << "the recording must be playable";
     EXPECT_THAT(notes, testing::ElementsAre(HasSubstr("game_ready"), "go Leaderboard", "close"));

@@ -1,4 +1,5 @@
 #include "engine/base/Hash.h"
+#include "engine/input/Clipboard.h"
 #include "engine/input/FileDialog.h"
 #include "game/webgames/services/BridgeFileExportHandler.h"
 #include "game/webgames/services/WebGameFilePicker.h"
@@ -98,8 +99,15 @@ TEST_F(FilePickerTest, ExportedFilesLieWhereThePlayerSays)
     EXPECT_EQ(share(R"({"path": "a", "fileName": "sub/dir/report.csv"})"),
               R"({"path":"a","fileName":"report.csv","mimeType":"application/octet-stream","size":4,"result":"done"})");
     EXPECT_EQ(*ReadFile(place), "text");
-    EXPECT_THAT(share(R"({"path": "a"})"), HasSubstr(R"("fileName":"export.bin",)"));
+    Clipboard::SetText("the player's");
+    EXPECT_THAT(share(R"({"path": "a", "text": "the page's"})"),
+                AllOf(HasSubstr(R"("fileName":"export.bin",)"), HasSubstr("cancelled")));
+    EXPECT_EQ(Clipboard::Text(), "the player's");
     EXPECT_EQ(share(R"({"path": "a"})"), "EXPORT_FAILED: the window can't be opened");
     EXPECT_THAT(share(R"({"path": "a"})"), StartsWith("EXPORT_FAILED: "));
     EXPECT_EQ(share(R"({"path": "b"})"), "FILE_NOT_FOUND: Storage file does not exist: b");
+    FileDialog::answers = {place, place};
+    EXPECT_THAT(share(R"({"path": "a", "text": "the page's", "fileName": "x/.bashrc"})"), HasSubstr("\":\"bashrc\""));
+    EXPECT_EQ(Clipboard::Text(), "the page's");
+    EXPECT_THAT(share(R"({"path": "a", "fileName": "\n..thesis.odt\n"})"), HasSubstr("\":\"thesis.odt\""));
 }

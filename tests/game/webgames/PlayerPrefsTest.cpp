@@ -13,17 +13,16 @@ namespace {
 
 class BridgePlayerPrefsTest : public test::WorldTest {
 protected:
-    static std::string Get(const std::string& payload)
+    std::string Get(const std::string& payload) const
     {
-        return test::Ask([](const Json& p, const BridgeReply& r) { BridgePlayerPrefsHandler().GetPlayerPref(p, r); },
-                         payload);
+        return test::Ask([this](const Json& p, const BridgeReply& r) { values.GetPlayerPref(p, r); }, payload);
     }
-    static std::string Set(const std::string& payload)
+    std::string Set(const std::string& payload) const
     {
-        return test::Ask([](const Json& p, const BridgeReply& r) { BridgePlayerPrefsHandler().SetPlayerPref(p, r); },
-                         payload);
+        return test::Ask([this](const Json& p, const BridgeReply& r) { values.SetPlayerPref(p, r); }, payload);
     }
 
+    BridgePlayerPrefsHandler values;
     TestFolder folder;
 };
 
@@ -59,7 +58,7 @@ TEST_F(BridgePlayerPrefsTest, ValuesHaveTheKindThatIsAskedForOrTheirOwn)
 
 TEST_F(BridgePlayerPrefsTest, PagesCannotFillTheSettings)
 {
-    auto write = [](const std::string& key, size_t length) {
+    auto write = [this](const std::string& key, size_t length) {
         return Set(R"({"key": ")" + key + R"(", "value": ")" + std::string(length, 'x') + "\"}").substr(0, 24);
     };
     EXPECT_EQ(write("a", 3 << 20), R"({"key":"a","type":"strin)");
@@ -97,6 +96,24 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
         << "pages may write keys of their own";
     EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
     EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
+}
+
+TEST_F(BridgePlayerPrefsTest, PagesChangeOnlyWhatTheyHaveStored)
+{
+    const WebGameEntry snake{.gameId = "snake"}, chess{.gameId = "chess"};
+    for (const char* key : {"ListRecorded_soundcheck", "GifBoyfriends", "light_in_work", "high_score_song", "level"}) {
+        const std::string named = R"({"key": ")" + std::string(key) + "\"";
+        StoredSettings().SetText(key, "before"); // by the game, or by a page in an earlier version
+        for (const WebGameEntry* game : {&snake, &chess}) {
+            values.SetActiveGame(game);
+            EXPECT_THAT(Get(named + "}"), HasSubstr("\"value\":\"before\"")) << key;
+            Set(named + R"(, "value": ")" + game->gameId + "\"}");
+        }
+        EXPECT_EQ(StoredSettings().GetText(key), "before");
+        values.SetActiveGame(&snake);
+        EXPECT_THAT(Get(named + "}"), HasSubstr("\"value\":\"snake\"")) << key;
+    }
+    EXPECT_THAT(Get(R"({"key": "web_value_chess/level"})"), StartsWith("INVALID_REQUEST"));
 }
 
 TEST_F(BridgePlayerPrefsTest, TheSingerThatAPageHasChosenSingsNext)

@@ -106,6 +106,8 @@ TEST_F(VisitTest, APageUsesTheFilesAndTheMicrophoneAndFindsItsSavesAgain)
          "until CommonPopup.messageText.text == \"This page wants to use the microphone.\" 30\n"
          "wait 0.3\n"
          "click Allow\n"
+         "wait 2\n"
+         "tap 270 480\n" // pages may only save files after a touch. The recording still runs
          "until scene ModeSelect5 30\n");
     EXPECT_EQ(Stored("report"), "3 " + Sha256Hex(picked) + "\nas it was");
     EXPECT_EQ(*ReadFile(folder / "exported.txt"), "ñ 音 ♪");

@@ -7,6 +7,7 @@
 #include "game/menus/recorded/ListRecordedController.h"
 #include "game/menus/recorded/RecordedPreviewPopup.h"
 #include "game/modes/loops/LoopActions.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/Toast.h"
 #include "tests/game/menus/MenuTest.h"
 
@@ -76,6 +77,19 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     list.DeleteRecorded("never");
     EXPECT_FALSE(list.container->IsActive() || Row(1).btnPreviewRecorded->IsActive());
     EXPECT_TRUE(PlayerDataPrefs::GetRecordedList("b").empty());
+}
+
+TEST_F(RecordedPlays, AreTheOnlyFilesThatTheListDeletes)
+{
+    Make({"a:week1"});
+    Save("a", {"1", PlayerInfoController::NumTimePlaySongTableKey()});
+    OpenSongs();
+    Row(0).OnClickPreviewRecorded();
+    for (const std::string& id : PlayerDataPrefs::GetRecordedList("a"))
+        ListRecordedController::instance->DeleteRecorded(id);
+    EXPECT_TRUE(PlayerDataPrefs::GetRecordedList("a").empty());
+    EXPECT_FALSE(BinaryObjectStore::Instance().Load<LoopActions>("1"));
+    EXPECT_TRUE(BinaryObjectStore::Instance().Load<LoopActions>(PlayerInfoController::NumTimePlaySongTableKey()));
 }
 
 TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
