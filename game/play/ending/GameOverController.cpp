@@ -19,6 +19,8 @@
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -87,7 +89,7 @@ void GameOverController::OnEnabled()
 {
     const Ref<MapData> stage = Stage();
     TellWhatNextDoes();
-    lastPress = Time::RealNow();
+    shownAt = lastPress = Time::RealNow();
     TakePresses(false);
     if (HasStageAnimation()) {
         for (const Ref<Object>& object : listGameOverObject)
@@ -124,11 +126,12 @@ void GameOverController::TakePresses(bool areMeant)
 }
 
 /// Ignores presses that are still meant for notes. Buttons only react if the player hasn't pressed anything for half a
-/// second, or has marked a button with the arrow keys.
+/// second, or has marked a button with the arrow keys. After two seconds they always react, because the player may be
+/// pressing a button again and again.
 void GameOverController::WatchPresses()
 {
-    constexpr double Rest = 0.5; // seconds
-    const bool isRested = ArrowKeys::Marked() || Time::RealNow() >= lastPress + Rest;
+    constexpr double Rest = 0.5, LongestWait = 2; // seconds
+    const bool isRested = ArrowKeys::Marked() || Time::RealNow() >= std::min(lastPress + Rest, shownAt + LongestWait);
     if (Input::Get().SomethingWentDown()) {
         TakePresses(isRested);
         lastPress = Time::RealNow();

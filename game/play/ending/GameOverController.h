@@ -50,7 +50,7 @@ private:
     void OnConfirmAnimationDone();
     void GiveUp();
 
-    double lastPress = 0;
+    double shownAt = 0, lastPress = 0; ///< in real time
 };
 
 /// Plays the sounds of a stage's own animation for a lost song. The animation calls these functions as events.

@@ -465,6 +465,21 @@ TEST_F(Ending, WhoPlaysOnAfterALossChoosesNothing)
     EXPECT_FALSE(FindFirst<PauseGameUI>()) << "a lost song can't be paused";
 }
 
+TEST_F(Ending, WhoPressesAButtonAgainAndAgainAfterALossIsHeard)
+{
+    Start("click");
+    Die();
+    Play(0.7f);
+    PressKey('g');
+    const Ref<GameOverController> screen = FindFirst<GameOverController>();
+    ASSERT_TRUE(screen);
+    for (int i = 0; i < 7; ++i) {
+        Play(0.3f);
+        PressKey('g');
+    }
+    EXPECT_TRUE(screen->btnDone->Get<Button>()->IsInteractable());
+}
+
 TEST_F(Ending, AChosenGameSpeedOutlastsSlowMotionAndPause)
 {
     Start("click");
