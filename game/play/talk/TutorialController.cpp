@@ -100,7 +100,7 @@ void TutorialController::OnTouchBox(NoteRef note)
     if (!note->isOpponent)
         play->spawning.hidesOpponents = false; // also if the player hits in time, so that no note has to wait
     if (play->State() == GameState::PAUSE_TUTORIAL)
-        GoOn();
+        explanation ? explanation->End() : GoOn();
 }
 
 void TutorialController::OnMissOrWrongTap()
@@ -164,12 +164,14 @@ void TutorialController::Explain(std::string_view box, std::function<void()> aft
 {
     MakeRoomForWords(true);
     const OwnedCall goOn(this, [this, after] {
+        explanation.Reset();
         GoOn();
         MakeRoomForWords(false);
         if (after)
             after();
     });
-    Instantiate(Resources::Template(box))->Get<Dialog>()->Load("", goOn);
+    explanation = Instantiate(Resources::Template(box))->Get<Dialog>();
+    explanation->Load("", goOn);
 }
 
 void TutorialController::GoOn()

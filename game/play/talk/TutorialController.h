@@ -9,6 +9,8 @@
 
 namespace rvx {
 
+class Dialog;
+
 class TutorialController : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -35,7 +37,8 @@ private:
     std::vector<GameController::ObjectRef> hintMarkers; ///< hints of the current pause
     /// Notes whose pictures are on the tap area, while the notes themselves have already passed it.
     std::vector<NoteRef> liftedNotes;
-    NoteRef explainedNote; ///< the first long note, until the player holds it
+    engine::Ref<Dialog> explanation; ///< the open one; closed when the song continues
+    NoteRef explainedNote;           ///< the first long note, until the player holds it
     bool opponentNoteHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
 };
 
