@@ -386,9 +386,9 @@ int GameConfig::DEFAULT_QUALITY_LEVEL = 2;
 int GameConfig::DEFAULT_FPS = 120;
 std::vector<std::string> GameConfig::LANGUAGES_CODE{"de", "en", "es", "fr", "it",   "ja",
                                                     "ko", "pt", "ru", "vi", "zh-CN"};
-std::vector<std::string> GameConfig::LANGUAGES_NAME{"Deutsch",      "English",    "Español", "Français",
-                                                    "Italiano",     "日本語",     "한국어",  "Português",
-                                                    "русский язык", "Tiếng Việt", "繁體中文"};
+std::vector<std::string> GameConfig::LANGUAGES_NAME{"Deutsch",  "English",    "Español", "Français",
+                                                    "Italiano", "日本語",     "한국어",  "Português",
+                                                    "Русский",  "Tiếng Việt", "繁體中文"};
 std::string GameConfig::COUNTRY_NEED_CONTACT_ADMIN = "CN";
 constinit Color GameConfig::mainColor = Bytes(160, 221, 255);
 

@@ -33,8 +33,9 @@ void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(SongRef song, c
         return;
     }
     auto marked = [](const std::string& name) { return "<color=#FF8000>" + name + "</color>"; };
-    std::string message = Replace(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE, "{song_name}", marked(song->songName));
-    message = Replace(message, "{week_name}", marked(song->singer));
+    std::string message = Translated(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE);
+    message = Replace(message, "{song_name}", marked(song->songName));
+    message = Replace(message, "{week_name}", marked(Translated(song->singer)));
     const TextTranslator& texts = TextTranslator::Instance();
     CommonPopup::ins()->Show(Translated("New Version"), message, texts.GetCurrentLanguageText("text_3012", "Yes"),
                              {this, [url] { OpenLink(url); }}, texts.GetCurrentLanguageText("text_3013", "No"),

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/StoredValue.h"
 #include "game/ui/dialogs/UiUtil.h"
 
@@ -49,20 +50,21 @@ void RatePopup::Ask(std::string_view question, std::string_view yes, void (RateP
 
 void RatePopup::ShowLikeQuestion()
 {
-    Ask("Bạn yêu quí có thích trò chơi này hay cần thêm bài hát không?", "Có chứ <3", &RatePopup::ShowLike, "Ghét vãi",
+    Ask(Translated("Do you like the game?"), Translated("Yes"), &RatePopup::ShowLike, Translated("No"),
         &RatePopup::NotRate);
 }
 
 void RatePopup::ShowLike()
 {
-    Ask("Hãy bình luận trên trang ứng dụng giúp mình nhé?", "Ngay và luôn", &RatePopup::RateNow, "Biến !!!",
-        &RatePopup::RemindLater);
+    Ask(Translated("You play like a star! Do you want to give us some, too?"), Translated("Rate us"),
+        &RatePopup::RateNow, Translated("NO THANKS"), &RatePopup::RemindLater);
     ReShow();
 }
 
 void RatePopup::showUnlike()
 {
-    Ask("Méo thích thì thôi :))", "Ok, sure", &RatePopup::RateNow, "No, thanks", &RatePopup::RemindLater);
+    Ask(Translated("What can we do better? Tell us in the store!"), Translated("OPEN"), &RatePopup::RateNow,
+        Translated("NO THANKS"), &RatePopup::RemindLater);
     ReShow();
 }
 

@@ -74,7 +74,7 @@ void GameUI::WriteAbout(const Song& song, float speed)
     if (!Counts())
         about.append(Pattern(ComingPlay::ins->isBotPlay ? "BOT PLAY" : "PRACTICE MODE")).append("\n");
     else if (AutoPlaySkill::TRIGGERED_AUTO_PLAY)
-        about = "<color=#00ff00>AUTO PLAY</color>\n";
+        about.append("<color=#00ff00>").append(Pattern("AUTO PLAY")).append("</color>\n");
     if (tellsSinger)
         about.append(Translated(song.singer)).append(between);
     about.append(song.songName).append(between);

@@ -40,7 +40,7 @@ TEST_F(NoticesTest, AnotherVersionIsOfferedForItsWeeksOnly)
     notice->CheckAndShowNewGameVersionPopup(nullptr, "", goOn);
     EXPECT_EQ(wentOn, 1);
     notice->CheckAndShowNewGameVersionPopup(song, "", goOn);
-    EXPECT_NE(CommonPopup::ins()->messageText->Text().find("<color=#FF8000>Lamp</color> of <color=#FF8000>Bram<"),
+    EXPECT_NE(CommonPopup::ins()->messageText->Text().find("<color=#FF8000>Lamp</color> by <color=#FF8000>Bram<"),
               std::string::npos);
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(CommonPopup::ins()->IsShown() && wentOn == 1);

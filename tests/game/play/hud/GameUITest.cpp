@@ -83,6 +83,10 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     Scores::ins->currentScore = 0;
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
     EXPECT_EQ(Info(), "<color=#00ff00>AUTO PLAY</color>\n" + speed + "\n" + figures);
+    const int english = SettingController::CurrentLanguage;
+    SettingController::CurrentLanguage = 0;
+    EXPECT_TRUE(Info().starts_with("<color=#00ff00>AUTOMATISCH</color>\n")) << Info();
+    SettingController::CurrentLanguage = english;
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     EXPECT_EQ(Info(), "PRACTICE MODE\n" + speed);
