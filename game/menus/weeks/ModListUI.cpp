@@ -132,6 +132,12 @@ void ModListUI::Toggle(size_t row)
 
 void ModListUI::OnClickWeekItem(int week)
 {
+    chosenWeek = week;
+    Select(week);
+}
+
+void ModListUI::Select(int week)
+{
     const std::vector<WeekInfo>& weeks = Weeks::ins->weeksInfo;
     const int row = RowOf(week);
     const auto hidden = std::ranges::find(weeks, week, &WeekInfo::week);
@@ -262,11 +268,14 @@ void ModListUI::OnSearchValueChanged()
     if (key.empty()) {
         TellNothingFound(false);
         BuildModRows();
-        return OnClickWeekItem(selectedWeek); // expands the mod of the selected week
+        return Select(chosenWeek); // also expands its mod
     }
     FindRows(key);
     TellNothingFound(rows.empty());
     Reload(false);
+    const int week = RowOf(chosenWeek) >= 0 || rows.empty() ? chosenWeek : rows.front().week;
+    if (week != selectedWeek) // the start button must belong to a week in the list
+        Select(week);
 }
 
 void ModListUI::TellNothingFound(bool isTold)

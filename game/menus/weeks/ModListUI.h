@@ -23,7 +23,7 @@ public:
     engine::Ref<engine::Object> nothingFound;      ///< shown instead if there is no store
     bool needReloadData = false;                   ///< rebuild the rows at every visit from now on
     std::vector<WeekInfo> rows;
-    int selectedWeek = 0;
+    int selectedWeek = 0; ///< while a search hides the chosen week, the first one that was found
     std::string lastSearchKey;
 
     void OnClickWeekItem(int week);
@@ -43,12 +43,14 @@ public:
     engine::Ref<engine::CellView> GetCellView(engine::List&, int dataIndex, int cellIndex) override;
 
 private:
+    int chosenWeek = 0;                        ///< selected by the player; selected again when the search ends
     GameMode listedMode = GameMode::StoryMode; ///< the mode whose weeks are in the rows
     std::vector<std::string> listedWeeks;      ///< ids of all weeks in their order, which gives them their numbers
 
     void BuildModRows();
     void FindRows(const std::string& key);
     void TellNothingFound(bool isTold);
+    void Select(int week);
     void Toggle(size_t row);
     void Expand(size_t row);
     void Collapse(const std::string& modId);

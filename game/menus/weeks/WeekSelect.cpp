@@ -89,8 +89,7 @@ bool WeekSelect::UpdateWeek()
         IWeekBanners::current->Show(-1);
     ModeChoice& modeChoice = *ModeChoice::ins;
     const bool isOpen = Weeks::ins->IsWeekUnlocked(modeChoice.gameMode, week);
-    gLockWeek->SetActive(!isOpen);
-    gStartGame->SetActive(isOpen);
+    ShowButtons(isOpen);
     if (start)
         start->ShowWeek(week);
     if (difficulty)
@@ -104,6 +103,18 @@ bool WeekSelect::UpdateWeek()
     if (ModListUI::ins)
         ModListUI::ins->OnSelectWeekItem(week);
     return true;
+}
+
+/// Shows the buttons of a locked or an unlocked week. If the arrow keys have marked the button that unlocks a week,
+/// they mark the start button at its place, but not the other way round, because unlocking has a price.
+void WeekSelect::ShowButtons(bool isOpen)
+{
+    const Ref<Control> marked = ArrowKeys::Marked();
+    const bool isStartNext = isOpen && start && marked && marked->GetObject().IsBelow(*gLockWeek);
+    gLockWeek->SetActive(!isOpen);
+    gStartGame->SetActive(isOpen);
+    if (isStartNext)
+        ArrowKeys::GoTo(start->Get<Button>());
 }
 
 bool WeekSelect::ShowBanner(int week)

@@ -48,6 +48,7 @@ private:
     void ShowPlayersWeek();
     void Step(int by);
     bool UpdateWeek();
+    void ShowButtons(bool isOpen);
     bool ShowBanner(int week);
     void ShowWeekItem();
     engine::Routine LoadWeekItem();

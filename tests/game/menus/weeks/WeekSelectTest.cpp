@@ -1,5 +1,6 @@
 #include "game/menus/weeks/WeekSelect.h"
 
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/ScrollView.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/ModeChoice.h"
@@ -267,7 +268,8 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     Make({"a:w0", "owl:w1", "owls:w1", "b:w2"});
     SongCatalog::ins->listSong[3]->singer = "Owl and Pip";
     OpenWeeks();
-    EXPECT_EQ(Search("OWL"), "12");
+    EXPECT_EQ(Search("OWL"), "[1]2") << "the start button must belong to a week in the list";
+    EXPECT_EQ(Weeks::ins->currentWeek, 1);
     EXPECT_EQ(Search("owlet"), "");
     EXPECT_TRUE(Road().nothingFound->IsActive());
     EXPECT_FALSE(Road().requestSongButton->IsActive()) << "must be hidden without a link to the store";
@@ -286,6 +288,20 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     ModeSelectController::ins->OnClickStoryMode();
     EXPECT_EQ(Rows(), "[0]12") << "the search must be cleared when the player leaves the screen";
     EXPECT_EQ(Road().searchInputField->Text(), "");
+}
+
+TEST_F(WeekSelectTest, TheArrowKeysGoFromUnlockingToStartingButNotBack)
+{
+    Make({"a:w0", "b:w1"});
+    OpenWeeks();
+    CreateObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    Screen().SelectWeek(1);
+    ArrowKeys::GoTo(Screen().gLockWeek->GetInChildren<Button>());
+    Screen().PrevWeek();
+    EXPECT_EQ(ArrowKeys::Marked(), Screen().start->Get<Button>());
+    Screen().NextWeek();
+    Seconds(0.1);
+    EXPECT_FALSE(ArrowKeys::Marked()) << "unlocking has a price, so players must mark that button themselves";
 }
 
 TEST_F(WeekSelectTest, EachWeekStandsOnceBesideWhatWasFound)
