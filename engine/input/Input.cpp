@@ -122,6 +122,8 @@ void Input::PressPlace(int place, bool isDown, double time)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
 }
 
+bool Input::IsFinger(int key) const { return std::ranges::find(keyFingers, key, &KeyFinger::key) != keyFingers.end(); }
+
 void Input::TouchWithHeldKeys()
 {
     for (const KeyFinger& finger : keyFingers) {

@@ -109,6 +109,7 @@ public:
         Vec2 position;
     };
     std::vector<KeyFinger> keyFingers; ///< code that adds keys must remove them again
+    bool IsFinger(int key) const;
 
     /// Fetches new events from the system. If the system doesn't tell when an event happened, it gets the time of this
     /// call. The last call before a frame must come when the clocks of the frame are read, because the times of events

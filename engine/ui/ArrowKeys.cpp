@@ -26,7 +26,7 @@ DESCRIBE(ArrowKeys)
 
 static int RowOf(const Control& control)
 {
-    const Ref<CellView> row = control.GetObject().GetInParents<CellView>();
+    const Ref<CellView> row = KeyStop::RowOf(control);
     return row ? row->dataIndex : -1;
 }
 
@@ -68,6 +68,7 @@ void ArrowKeys::Unmark()
 void ArrowKeys::Mark(const Ref<Control>& control)
 {
     Unmark();
+    isInUse = true;
     marked = {control, RowOf(*control)};
     shownFrame = Instantiate(frame, Ref<Object>(&KeyStop::Surface(*control)));
     BringIntoView(*control);
@@ -88,7 +89,7 @@ void ArrowKeys::GoTo(const Ref<Control>& control)
 
 ArrowKeys::Trace ArrowKeys::TraceOf(const Control& control, const ScrollView& list)
 {
-    const Ref<CellView> row = control.GetObject().GetInParents<CellView>();
+    const Ref<CellView> row = KeyStop::RowOf(control);
     const Ref<Object> top = &(row ? row->GetObject() : list.GetObject());
     Trace trace{list.GetObject().Path(), RowOf(control), {}};
     for (Ref<Object> object = &control.GetObject(); object != top; object = object->Parent())
@@ -144,13 +145,6 @@ static bool IsTypedInto(const Arrow& arrow)
     return ReturnKey::isTypedElsewhere || (!leadsOut && InputField::TakesKeys());
 }
 
-/// Returns true if the key plays notes at the moment.
-static bool IsFinger(const Arrow& arrow)
-{
-    return std::ranges::find(Input::Get().keyFingers, arrow.key, &Input::KeyFinger::key) !=
-           Input::Get().keyFingers.end();
-}
-
 /// Returns true if the marked element has a value that this arrow changes.
 static bool HasValueAlong(const Control& control, const Arrow& arrow)
 {
@@ -190,11 +184,41 @@ void ArrowKeys::Follow(const Arrow& arrow)
     if (from && HasValueAlong(*from->control, arrow))
         return ChangeValue(*from->control, arrow);
     const KeyStop* next = from && from->IsInView() ? stops.Next(*from, arrow) : stops.First();
-    if (!next)
-        return;
-    if (!from && marked.IsThere())
+    if (next)
+        MarkInFront(stops, *next);
+}
+
+/// Marks an element. If the marked element is behind a dialog, it is marked again after the dialog has closed.
+void ArrowKeys::MarkInFront(const KeyStops& stops, const KeyStop& next)
+{
+    if (!stops.Find(marked.control) && marked.IsThere())
         behind.push_back(marked);
-    Mark(next->control);
+    Mark(next.control);
+}
+
+/// Marks the bright button, unless an element in front is already marked or the first arrow key marks another one.
+/// Returns false if there is no bright button yet.
+bool ArrowKeys::MarkBrightButton()
+{
+    const Ref<ReturnKey> way = FindFirst<ReturnKey>();
+    const Ref<Control> bright = way ? way->BrightButton() : Ref<Button>();
+    if (!bright)
+        return false;
+    const KeyStops stops;
+    const KeyStop* first = stops.Find(marked.control) ? nullptr : stops.First();
+    if (first && first->control == bright)
+        MarkInFront(stops, *first);
+    return true;
+}
+
+/// Marks the bright button of a dialog that was opened with a key. If the first arrow key only showed the frame there,
+/// players who count their key presses would reach the wrong button. Some dialogs only enable the button after a while.
+void ArrowKeys::EnterDialog()
+{
+    const Ref<Graphic> cover = Interface::Get().Cover();
+    const bool isClosing = cover && !cover->IsRunning();
+    if (cover != entered && !isClosing && (!cover || !isByKey || InputField::InUse() || MarkBrightButton()))
+        entered = cover;
 }
 
 void ArrowKeys::OnFrame()
@@ -202,18 +226,20 @@ void ArrowKeys::OnFrame()
     const Input& input = Input::Get();
     const auto isFinger = [](const Touch& touch) { return touch.phase == TouchPhase::Began && !touch.key; };
     if (std::ranges::any_of(input.Touches(), isFinger) || input.WheelSteps() != 0) {
-        isInUse = false;
+        isInUse = isByKey = false;
         behind.clear();
         Unmark();
+    } else if (input.SomethingWentDown()) {
+        isByKey = true;
     }
     if (!marked.IsThere())
         Unmark();
     if (!marked.control && isInUse)
         GoBack();
+    EnterDialog();
     const Arrow* arrow = Arrow::Struck();
-    if (!arrow || IsTypedInto(*arrow) || IsFinger(*arrow))
+    if (!arrow || IsTypedInto(*arrow) || input.IsFinger(arrow->key))
         return;
-    isInUse = true;
     Follow(*arrow);
 }
 

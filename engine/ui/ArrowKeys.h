@@ -1,7 +1,8 @@
 /// Lets players select elements with the arrow keys. Each key marks the next element in its direction (`KeyStops`), and
-/// lists scroll along. The first key marks an element of a list, or the bright button if there is no list. A frame
-/// shows which element is marked. Return presses it (`ReturnKey`), and a touch removes the frame. When the player comes
-/// back to a list or from a dialog, the same element is marked again. There is one component for the whole program:
+/// lists scroll along. The first key marks an element of a list, or the bright button if there is no list. In a dialog
+/// that was opened with a key, the bright button is marked from the start. A frame shows which element is marked.
+/// Return presses it (`ReturnKey`), and a touch removes the frame. When the player comes back to a list or from a
+/// dialog, the same element is marked again. There is one component for the whole program:
 ///
 ///     Keys
 ///         +ArrowKeys  frame=ui/KeyFrame
@@ -15,8 +16,11 @@
 namespace engine {
 
 class Control;
+class Graphic;
+class KeyStops;
 class ScrollView;
 struct Arrow;
+struct KeyStop;
 
 class ArrowKeys : public Component {
 public:
@@ -25,6 +29,8 @@ public:
     Ref<Object> frame; ///< template of the frame, which is put into the marked element
 
     static Ref<Control> Marked() { return marked.control; }
+    /// Returns the frame around the marked element, or null.
+    static Ref<Object> ShownFrame() { return shownFrame; }
     /// Marks an element. For lists that find their marked element by its record, because its row number may have
     /// changed.
     static void GoTo(const Ref<Control>& control);
@@ -50,6 +56,9 @@ private:
     };
 
     void Mark(const Ref<Control>& control);
+    void MarkInFront(const KeyStops& stops, const KeyStop& next);
+    bool MarkBrightButton();
+    void EnterDialog();
     static void Unmark();
     void Follow(const Arrow& arrow);
     void GoBack();
@@ -60,7 +69,9 @@ private:
     static inline Ref<Object> shownFrame;
     std::vector<Place> behind;  ///< marked elements of screens that are now behind a dialog
     std::vector<Trace> inLists; ///< the last marked element of each list, the newest at the end
-    bool isInUse = false;       ///< false from a touch until the next arrow key
+    bool isInUse = false;       ///< false from a touch until an element is marked
+    bool isByKey = false;       ///< the last press came from a key
+    Ref<Graphic> entered;       ///< cover of the foremost dialog or screen, after EnterDialog is done with it
 };
 
 } // namespace engine

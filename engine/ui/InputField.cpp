@@ -160,9 +160,9 @@ bool InputField::IsTouchedElsewhere() const
 
 void InputField::OnFrame()
 {
-    if (!isTyping)
+    // ReturnKey may already have called this function in this frame. The keys must not be used twice.
+    if (!isTyping || std::exchange(lastTyping, Time::FrameCount()) == Time::FrameCount())
         return;
-    lastTyping = Time::FrameCount();
     if (!IsInteractable())
         return EndTyping();
     TakeKeys(); // also those that were struck in the same frame as a tap elsewhere

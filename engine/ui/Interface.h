@@ -23,6 +23,9 @@ public:
     static bool LiesBefore(const Component& element, const Component& other);
     /// Returns true if the element lies behind a dialog or a screen that takes all presses.
     bool IsCovered(const Component& element);
+    /// Returns the foremost element that took all presses when the last frame was drawn, such as the shade of a dialog,
+    /// or null.
+    Ref<Graphic> Cover() const { return cover; }
     /// Returns true if any dialog or screen takes all presses.
     bool HasCover() { return FindCover(); }
     /// Returns true if the dialog or screen that takes all presses has just appeared, so that the player can't have

@@ -45,6 +45,15 @@ Object& KeyStop::Surface(const Control& control)
     return area ? area->GetObject() : control.GetObject();
 }
 
+Ref<CellView> KeyStop::RowOf(const Control& control)
+{
+    Ref<CellView> row;
+    for (Ref<Object> object = &control.GetObject(); object; object = object->Parent())
+        if (const Ref<CellView> cell = object->Get<CellView>())
+            row = cell;
+    return row;
+}
+
 static Rect PlaceOnScreen(const Object& element)
 {
     const Rect rect = element.transform.LocalRect();
@@ -142,11 +151,9 @@ const KeyStop* KeyStops::Find(const Ref<Control>& control) const
 
 // Choosing an element
 
-static Ref<CellView> RowOf(const KeyStop& stop) { return stop.control->GetObject().GetInParents<CellView>(); }
-
 const KeyStop* KeyStops::MainOfRow(const KeyStop* stop) const
 {
-    const Ref<CellView> row = stop ? RowOf(*stop) : Ref<CellView>();
+    const Ref<CellView> row = stop ? KeyStop::RowOf(*stop->control) : Ref<CellView>();
     const KeyStop* main = row ? Find(RowStop::In(row->GetObject())) : nullptr;
     return main ? main : stop;
 }
@@ -166,7 +173,7 @@ const KeyStop* KeyStops::First() const
     const KeyStop* found = nullptr;
     std::tuple<bool, bool, bool, bool, bool> best;
     for (const KeyStop& stop : stops) {
-        const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
+        const bool isListed = stop.list && stop.list->vertical, isRow(KeyStop::RowOf(*stop.control));
         const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
         // A button with a price is only chosen if there is no other.
         const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control));
@@ -214,12 +221,38 @@ struct Way {
 
 } // namespace
 
+/// Returns the largest part of the screen that contains the control and lies entirely to the left or right of `place`.
+/// Returns the control itself if there is no larger one.
+static const Object& ColumnBeside(const Rect& place, const Control& control)
+{
+    const Object* column = &control.GetObject();
+    while (const Object* larger = column->Parent().Get()) {
+        const Rect its = PlaceOnScreen(*larger);
+        if (its.x < place.Right() && place.x < its.Right())
+            break;
+        column = larger;
+    }
+    return *column;
+}
+
+/// Returns true if the elements belong to columns that lie side by side, such as the halves of a wide screen. Single
+/// elements beside each other aren't columns.
+static bool AreInDifferentColumns(const KeyStop& stop, const KeyStop& other)
+{
+    const Object& otherColumn = ColumnBeside(stop.place, *other.control);
+    const Rect otherPlace = PlaceOnScreen(otherColumn);
+    const Object& column = ColumnBeside(otherPlace, *stop.control);
+    const Rect place = PlaceOnScreen(column);
+    const bool areColumns = &column != &stop.control->GetObject() && &otherColumn != &other.control->GetObject();
+    return areColumns && place.y < otherPlace.Top() && otherPlace.y < place.Top();
+}
+
 /// Prefers elements that lie straight ahead. Left and Right only choose one further to the side if there is none
 /// straight ahead. Up and Down also choose it if it ends before the nearest one straight ahead begins, so that all rows
-/// can be reached.
+/// can be reached. They only leave their column if nothing follows in it.
 const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
 {
-    const KeyStop *straight = nullptr, *askew = nullptr;
+    const KeyStop *straight = nullptr, *askew = nullptr, *elsewhere = nullptr;
     const auto wayTo = [&](const KeyStop* stop) { return Way(from.place, stop->place, arrow); };
     for (const KeyStop& stop : stops) {
         const Way way = wayTo(&stop);
@@ -227,13 +260,16 @@ const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
             continue;
         if (way.isAskew && arrow.axis == 0 && (way.aside > way.along || way.overlaps))
             continue;
-        const KeyStop*& nearest = way.isAskew ? askew : straight;
+        const bool isElsewhere = way.isAskew && arrow.axis == 1 && AreInDifferentColumns(from, stop);
+        const KeyStop*& nearest = isElsewhere ? elsewhere : way.isAskew ? askew : straight;
         if (!nearest || way.Length() < wayTo(nearest).Length())
             nearest = &stop;
     }
     const bool isAskewNearer = askew && (!straight || (arrow.axis == 1 && wayTo(askew).end <= wayTo(straight).gap));
-    const KeyStop* found = isAskewNearer ? askew : straight;
-    return found && arrow.axis == 1 && RowOf(*found) != RowOf(from) ? MainOfRow(found) : found;
+    const KeyStop* found = isAskewNearer ? askew : straight ? straight : elsewhere;
+    const bool isOtherRow =
+        found && arrow.axis == 1 && KeyStop::RowOf(*found->control) != KeyStop::RowOf(*from.control);
+    return isOtherRow ? MainOfRow(found) : found;
 }
 
 } // namespace engine

@@ -16,6 +16,7 @@
 namespace engine {
 
 class Button;
+class CellView;
 class Control;
 class ScrollView;
 
@@ -57,6 +58,9 @@ struct KeyStop {
     bool IsInView() const;
     /// Returns the object that takes the control's touches.
     static Object& Surface(const Control& control);
+    /// Returns the row of a list that contains the control, or null. If the row consists of several cells, returns the
+    /// whole row.
+    static Ref<CellView> RowOf(const Control& control);
 };
 
 /// The elements that the arrow keys can mark at this moment.

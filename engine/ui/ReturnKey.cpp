@@ -11,30 +11,43 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/KeyStops.h"
 #include "engine/ui/List.h"
+#include "engine/ui/Slider.h"
 
 #include <algorithm>
 
 namespace engine {
 
-DESCRIBE(ReturnKey) { FIELDS(look, prices) }
+DESCRIBE(ReturnKey)
+{
+    FIELDS(look, prices)
+    ORDER(10) // after components that use the space bar
+}
 
 void ReturnKey::OnCreated()
 {
     static const auto follow = [] {
         if (const Ref<ReturnKey> way = FindFirst<ReturnKey>(); way && Input::Get().WentDown(Key::Return))
-            way->Press();
+            way->Press(Key::Return);
     };
     static const InFrame inFrame(Phase::Interface, follow, 1);
 }
 
-/// Returns true if the middle of the button is on the screen and not covered, and if the player has had time to see the
-/// button.
+void ReturnKey::OnFrame()
+{
+    if (Input::Get().WentDown(Key::Space) && !Input::Get().IsFinger(Key::Space) && !InputField::TakesKeys())
+        Press(Key::Space);
+}
+
+static Vec2 MiddleOf(const Control& control)
+{
+    return Canvas::ScreenPoint(control.GetObject(), control.GetTransform().LocalRect().Center());
+}
+
+/// Returns true if the middle of the button is on the screen and not covered.
 static bool CanBeReached(const Button& button)
 {
-    const Vec2 middle = Canvas::ScreenPoint(button.GetObject(), button.GetTransform().LocalRect().Center());
-    const std::vector<Ref<Graphic>> hits = UiHits(middle);
-    return !hits.empty() && hits.front()->GetObject().IsBelow(button.GetObject()) &&
-           Interface::Get().TakesClick(middle);
+    const std::vector<Ref<Graphic>> hits = UiHits(MiddleOf(button));
+    return !hits.empty() && hits.front()->GetObject().IsBelow(button.GetObject());
 }
 
 bool ReturnKey::HasPrice(const Control& control) const
@@ -59,23 +72,27 @@ Ref<Button> ReturnKey::BrightButton() const
     return found;
 }
 
-static Ref<Control> MarkedControl()
+/// Returns true if the player chooses a value of the control with the arrow keys or by typing. Return then presses the
+/// bright button, if there is one.
+static bool HasValue(const Control& control)
 {
-    const KeyStops stops;
-    const KeyStop* marked = stops.Find(ArrowKeys::Marked());
-    return marked && Interface::Get().TakesClick(marked->place.Center()) ? marked->control : Ref<Control>();
+    return &control == InputField::InUse().Get() || dynamic_cast<const Slider*>(&control) || control.Get<KeySteps>();
 }
 
-void ReturnKey::Press() const
+void ReturnKey::Press(int key) const
 {
     const Ref<InputField> field = InputField::InUse();
     if (isTypedElsewhere || (field && (field->multiLine || field->kind == InputKind::Search)))
         return;
-    const Ref<Control> marked = MarkedControl();
-    const Ref<Control> control = marked && marked != field ? marked : Ref<Control>(BrightButton());
-    if (!control)
+    const KeyStops stops;
+    const KeyStop* marked = stops.Find(ArrowKeys::Marked());
+    const Ref<Button> bright = BrightButton();
+    if (marked && HasValue(*marked->control) && (bright || marked->control == field))
+        marked = nullptr;
+    const Ref<Control> control = marked ? marked->control : Ref<Control>(bright);
+    if (!control || !Interface::Get().TakesClick(marked ? marked->place.Center() : MiddleOf(*control)))
         return;
-    Input::Get().HideKeyPress(Key::Return);
+    Input::Get().HideKeyPress(key);
     if (field) {
         field->OnFrame(); // a slow frame may contain the last letters together with the return key
         field->EndTyping();
@@ -83,6 +100,9 @@ void ReturnKey::Press() const
     if (auto* marks = dynamic_cast<InputField*>(control.Get()))
         return marks->StartTyping();
     Interface::Click(&control->GetObject());
+    // If the dialog stays open, for example because a name is too short, the player can go on typing.
+    if (field && field->IsRunning() && !Interface::Get().IsCovered(*field))
+        field->StartTyping();
 }
 
 } // namespace engine

@@ -1,8 +1,9 @@
 /// Lets the return key press the element that the arrow keys have marked, or else the bright button of a screen or
 /// dialog, as a finger would. This also works while a line is being typed there. The bright button must be the only one
 /// outside of lists, and a finger must be able to reach it, so that a button behind a dialog isn't pressed. A button
-/// with the picture of a price must be marked first, so that players don't pay by accident. One component for the whole
-/// program sets the sprite of bright buttons and the pictures of prices:
+/// with the picture of a price must be marked first, so that players don't pay by accident. The space bar does the same
+/// if nothing else uses it: the player isn't typing, it doesn't act as a finger, and no component has hidden its press.
+/// One component for the whole program sets the sprite of bright buttons and the pictures of prices:
 ///
 ///     Keys
 ///         +ReturnKey  look=ui/button/primary  prices=[ui/item/coin]
@@ -31,9 +32,10 @@ public:
     bool HasPrice(const Control& control) const;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
-    void Press() const;
+    void Press(int key) const;
 };
 
 } // namespace engine

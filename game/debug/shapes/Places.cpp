@@ -1,6 +1,7 @@
 #include "game/debug/shapes/Places.h"
 
 #include "engine/object/World.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/view/Screen.h"
@@ -63,6 +64,8 @@ void Places::LookAt(const Object& object, const std::string& path)
 {
     if (object.Get<MovingLoop>() || IsStillByChance(object))
         return; // a MovingLoop takes half a minute to cross the sky
+    if (&object == ArrowKeys::ShownFrame().Get())
+        return; // depends on the keys that opened the screen
     if (const std::optional<Rect> place = PlaceOf(object))
         Add(path, *place);
     std::map<std::string, int, std::less<>> namesakes; // rows of a list have the same name

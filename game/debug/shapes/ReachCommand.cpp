@@ -1,5 +1,5 @@
-// For drive scripts: `reach` fails if a button that a finger can press can't be reached with the arrow keys, or if
-// nothing reacts to Escape.
+// For drive scripts: `reach` fails if a button that a finger can press can't be reached with the arrow keys, if their
+// frame wouldn't fit a button, or if nothing reacts to Escape.
 #include "engine/app/Drive.h"
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/KeyStops.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/StepBack.h"
 
@@ -87,8 +88,21 @@ bool IsLeftToOthers(const Control& control)
            (outer && outer->GetInParents<KeySteps>());
 }
 
+/// Returns an error if a group lies on a control itself. It would also arrange the frame of the arrow keys, which is
+/// put into the control.
+Outcome CheckFrames()
+{
+    for (const Ref<Control>& control : FindAll<Control>(true))
+        if (KeyStop::Surface(*control).Get<LayoutController>())
+            return Error{"move the group into a child, because it would arrange the frame of the arrow keys: " +
+                         control->GetObject().Path()};
+    return Done{};
+}
+
 Outcome CheckReach(const Drive::Words&)
 {
+    if (const Outcome frames = CheckFrames(); !frames)
+        return frames;
     std::set<const Control*> reached = Reached();
     AddReachedFromEnds(reached);
     std::string missing;

@@ -25,7 +25,7 @@ DESCRIBE(PlayerAvatarRowItem)
 namespace {
 
 constexpr Color SelectedBorder{1, 0.92156863f, 0.015686275f, 1};
-constexpr Color White{1, 1, 1, 1};
+constexpr Color OtherBorder{0.455f, 0.314f, 0.784f, 1}; ///< calm, so that the frame of the arrow keys stands out
 
 } // namespace
 
@@ -40,14 +40,14 @@ void PlayerAvatarItem::SetInfo(const std::string& newId, SpriteRef sprite, bool 
     id = newId;
     type = newType;
     avatarImg->SetSprite(std::move(sprite));
-    avatarImg->color = type == AvatarItemType::SelectCustom ? Palette::Mint : White;
+    avatarImg->color = type == AvatarItemType::SelectCustom ? Palette::Mint : Color{};
     UpdateState(isSelected);
 }
 
 void PlayerAvatarItem::UpdateState(bool isSelected)
 {
     selectButton->SetActive(!isSelected);
-    borderImg->color = isSelected ? SelectedBorder : White;
+    borderImg->color = isSelected ? SelectedBorder : OtherBorder;
 }
 
 void PlayerAvatarItem::OnClickSelectAvatar()

@@ -7,6 +7,7 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
+#include "engine/ui/Interface.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DelayedAction.h"
@@ -190,9 +191,12 @@ void Dialog::OnFrame()
 {
     FollowLanguage();
     TurnBox();
-    const Input& input = Input::Get();
-    if (input.WentDown(Key::Space) || input.WentDown(Key::Return) || IsAskedByLaneKey())
-        OnSkip();
+    Input& input = Input::Get();
+    const bool isAsked = input.WentDown(Key::Space) || input.WentDown(Key::Return) || IsAskedByLaneKey();
+    if (!isAsked || Interface::Get().IsCovered(*this))
+        return;
+    input.HideKeyPress(Key::Space); // it would also press the marked button, such as SKIP
+    OnSkip();
 }
 
 // A line

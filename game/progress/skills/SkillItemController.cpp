@@ -1,8 +1,11 @@
 #include "game/progress/skills/SkillItemController.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "engine/ui/ReturnKey.h"
 #include "game/content/characters/IncreaseCoinSkill.h"
+#include "game/core/SetShown.h"
 #include "game/data/DebugLog.h"
 
 #include <algorithm>
@@ -13,7 +16,7 @@ using namespace engine;
 
 DESCRIBE(SkillItemController)
 {
-    FIELDS(icon, imgRefill, countDown, extraInfo)
+    FIELDS(icon, imgRefill, countDown, extraInfo, keyName)
     RUNTIME(isInUse, elapsedTime)
     CALLABLE(OnClick)
 }
@@ -34,10 +37,21 @@ void SkillItemController::OnStarted()
     imgRefill->fillAmount = 0;
 }
 
+void SkillItemController::TakeKey()
+{
+    if (!active || ReturnKey::isTypedElsewhere || !Input::Get().WentDown(Key::Space))
+        return;
+    Input::Get().HideKeyPress(Key::Space); // from the other skills
+    OnClick();
+}
+
 void SkillItemController::OnFrame()
 {
-    if (!isInUse || (isSongRunning && !isSongRunning()))
+    SetShown(keyName, active && !isInUse && !Input::Get().UsesFingers());
+    if (isSongRunning && !isSongRunning())
         return;
+    if (!isInUse)
+        return TakeKey();
     elapsedTime += Time::Delta();
     const float refilled = elapsedTime - float(active->EffectionDuration());
     countDown->SetText(std::to_string(int(-refilled)));

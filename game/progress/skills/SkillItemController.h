@@ -1,5 +1,6 @@
-/// Shows one skill. In a play, a tap triggers it. The item then counts down the time of the effect and the time to
-/// recharge, both only while the song runs.
+/// Shows one skill. In a play, a tap or the space bar triggers it. If several skills are ready, the space bar triggers
+/// the first one. The item then counts down the time of the effect and the time to recharge, both only while the song
+/// runs.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -19,6 +20,7 @@ public:
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Image> imgRefill; ///< covers the part that isn't recharged yet
     engine::Ref<engine::Label> countDown, extraInfo;
+    engine::Ref<engine::Object> keyName; ///< names the key while it works
     /// Returns false while the song is paused, which also stops the times of the skill. If empty, the song counts as
     /// running.
     std::function<bool()> isSongRunning;
@@ -30,6 +32,8 @@ public:
     void OnFrame() override;
 
 private:
+    void TakeKey();
+
     engine::AssetRef<BaseSkill> skill;
     std::shared_ptr<ISkill> active; ///< the same skill if the player can trigger it, else null
     Clicked onClickSkill;

@@ -501,6 +501,9 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     Input::Get().InjectText("ok"); // in the same frame as the key
     EXPECT_EQ(press(), "ended front") << "Return must end the typing and press the button";
     EXPECT_EQ(field->Text(), "ok");
+    Input::Get().InjectText("!");
+    Frames();
+    EXPECT_EQ(field->Text(), "ok!") << "if the window stays open, the player must be able to type on";
     Frames(SettlingFrames);
     field->kind = InputKind::Search;
     field->StartTyping();
@@ -581,6 +584,41 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
     EXPECT_EQ(Strike({Key::Up, Key::Return}), "bright") << "arrow keys must skip an element with NoKeyStop";
 }
 
+TEST_F(Pointer, AWindowThatAKeyHasOpenedHasItsBrightButtonMarked)
+{
+    const SpriteRef bright = CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    const Ref<Button> pause = MakeButton("pause", {0, 0}, {300, 100});
+    pause->Get<Image>()->sprite = bright;
+    const Ref<Object> window = &Box("window", {}, {600, 1000})->GetObject();
+    MakeButton("resume", {0, 200}, {300, 100}, window)->Get<Image>()->sprite = bright;
+    MakeButton("replay", {0, 0}, {300, 100}, window);
+    window->SetActive(false);
+    pause->click.Add([&] { window->SetActive(true); });
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Return, Key::Down}), "pause"); // both at once, before the window reacts to Return
+    EXPECT_EQ(Strike({Key::Return}), "replay") << "the first arrow key must already lead to the next button";
+    window->SetActive(false);
+    Tap({300, 500});
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "pause resume") << "a tap must mark nothing";
+}
+
+TEST_F(Pointer, TheSpaceBarActsLikeReturnUnlessItHasAnotherUse)
+{
+    const SpriteRef bright = CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    MakeButton("bright", {0, 0}, {300, 100})->Get<Image>()->sprite = bright;
+    const Ref<InputField> field = Box("field", {0, -200}, {400, 80})->GetObject().Add<InputField>();
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Space}), "bright");
+    field->StartTyping();
+    EXPECT_EQ(Strike({Key::Space}), "") << "it types a blank";
+    field->EndTyping();
+    Input::Get().keyFingers.push_back({Key::Space, {300, 900}});
+    EXPECT_EQ(Strike({Key::Space}), "") << "it taps along with a song";
+    Input::Get().keyFingers.clear();
+}
+
 TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
 {
     CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
@@ -597,6 +635,22 @@ TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
     EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Right, Key::Left}), "");
     EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
     EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Left, Key::Return}), "more less choice");
+    MakeButton("start", {0, -450}, {600, 80})->Get<Image>()->sprite = FindObject("Keys")->Get<ReturnKey>()->look;
+    EXPECT_EQ(Strike({Key::Right, Key::Return}), "more start") << "Return must not change the value that was chosen";
+}
+
+TEST_F(Pointer, UpAndDownStayInTheirColumn)
+{
+    CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    const Ref<Object> left = &Box("left", {-150, 0}, {290, 900})->GetObject();
+    const Ref<Object> right = &Box("right", {150, 0}, {290, 900})->GetObject();
+    MakeButton("top", {0, 400}, {280, 80}, left);
+    MakeButton("bottom", {0, -400}, {280, 80}, left);
+    MakeButton("beside", {0, 0}, {280, 80}, right); // ends before "bottom" begins
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return, Key::Down, Key::Return, Key::Up, Key::Return}), "top bottom top");
+    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Right, Key::Return}), "bottom") << "nothing follows in any direction";
 }
 
 TEST_F(Pointer, TheFirstArrowKeyBeginsWhereOneReadsFirst)

@@ -4,6 +4,7 @@
 #include "game/content/characters/HealingSkill.h"
 #include "game/content/characters/IncreaseCoinSkill.h"
 #include "game/progress/skills/SkillContainerController.h"
+#include "tests/engine/input/PressKey.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;
@@ -73,6 +74,20 @@ TEST_F(Skills, APauseTakesNothingFromThem)
     EXPECT_EQ(target->stops, 0);
     Seconds(2);
     EXPECT_GT(target->stops, 0);
+}
+
+TEST_F(Skills, TheSpaceBarStartsTheFirstThatIsReady)
+{
+    const Ref<SkillItemController> first = Show(std::make_shared<AutoPlaySkill>(), true);
+    Show(std::make_shared<HealingSkill>(), true);
+    EXPECT_TRUE(first->keyName->IsActive());
+    first->isSongRunning = [] { return false; };
+    PressKey(Key::Space);
+    first->isSongRunning = {};
+    PressKey(Key::Space);
+    PressKey(Key::Space);
+    EXPECT_EQ(target->log, "50% auto ");
+    EXPECT_FALSE(first->keyName->IsActive()) << "the key does nothing until the skill has recharged";
 }
 
 TEST_F(Skills, HealAtOnceAndOutliveTheirPlay)
