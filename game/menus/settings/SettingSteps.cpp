@@ -44,6 +44,12 @@ void SettingScreen::UpdateQualityText()
     ShowTranslated(txtQualitySetting, EnumOf<QualityLevel>().Text(int(Quality::level)));
 }
 
+void SettingScreen::StepTapArea(int by)
+{
+    S::TapAreaPositionSetting = Around(S::TapAreaPositionSetting, by, int(tapAreaPositionNames.size()));
+    UpdateTapAreaPositionText();
+}
+
 void SettingScreen::StepFPS(int by)
 {
     const int count = int(fpsOptions.size());

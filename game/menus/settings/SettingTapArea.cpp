@@ -29,13 +29,6 @@ void SettingScreen::ShowTapAreaPositions()
     UpdateTapAreaPositionText();
 }
 
-void SettingScreen::StepTapArea(int by)
-{
-    const int count = int(tapAreaPositionNames.size());
-    S::TapAreaPositionSetting = ((S::TapAreaPositionSetting + by) % count + count) % count;
-    UpdateTapAreaPositionText();
-}
-
 void SettingScreen::UpdateTapAreaPositionText()
 {
     const int position = S::TapAreaPositionSetting;

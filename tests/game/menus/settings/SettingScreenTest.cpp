@@ -187,6 +187,10 @@ TEST_F(SettingScreenTest, StepsEndOrGoAround)
     EXPECT_EQ(S::Quality, 0);
     S::Quality = 2;
     S::ApplyQuality();
+
+    S::TapAreaPositionSetting = std::numeric_limits<int>::min(); // as a damaged or foreign file may have it
+    settings.OnMinusTapAreaPosition();
+    EXPECT_EQ(S::TapAreaPositionSetting, 0);
 }
 
 TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
