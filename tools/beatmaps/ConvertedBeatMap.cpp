@@ -197,11 +197,11 @@ std::shared_ptr<ConvertedBeatMap> ConvertedBeatMap::FromFile(const std::string& 
         throw std::runtime_error(path + " has no timing points");
     if (!engine::ParseInt(file->FormatVersion.value_or("14")))
         throw std::runtime_error(path + " has no readable version");
-    if (file->HitObjects.empty())
+    auto beatmap = std::make_shared<ConvertedBeatMap>();
+    beatmap->isNoteInvented = file->HitObjects.empty();
+    if (beatmap->isNoteInvented)
         file->HitObjects.push_back(
             std::make_shared<BeatmapCircleObject>(engine::Vec2(), 0, 0, std::vector<int>(), true));
-
-    auto beatmap = std::make_shared<ConvertedBeatMap>();
     beatmap->TakeMetadata(*file);
     beatmap->FilePath = path;
     beatmap->SourceFile = file;

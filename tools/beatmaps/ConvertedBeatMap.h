@@ -14,6 +14,7 @@ public:
     static std::shared_ptr<ConvertedBeatMap> FromFile(const std::string& path, bool convertNotes);
 
     std::shared_ptr<OsuBeatmapFile> SourceFile;
+    bool isNoteInvented = false; ///< the file has no notes, so one was added
 
     static TimingPointRef GetUninheritedTimingPointAt(int time, const OsuBeatmapFile& file);
     static int NextRandomExcept(int min, int max, int except); ///< from `min` to `max` - 1

@@ -61,8 +61,11 @@ Difficulties ReadBeatmaps(const std::string& input, const std::string& output)
         throw std::runtime_error(fmt::format("{} has {} beatmaps, but a song has {} difficulties: name one of them",
                                              input, files.size(), std::size(Suffixes)));
     Difficulties difficulties;
-    for (const std::string& file : files)
+    for (const std::string& file : files) {
         difficulties.push_back(std::make_unique<BeatmapChartConverter>(file, output));
+        if (difficulties.back()->beatmap->isNoteInvented)
+            throw std::runtime_error(file + " has no notes");
+    }
     std::ranges::stable_sort(difficulties, {}, [](const auto& one) { return one->beatmap->OverallDifficulty; });
     return difficulties;
 }

@@ -183,6 +183,8 @@ TEST_F(BeatmapConverting, LeavesNothingHalfMade)
     EXPECT_THAT(Problem("song"), HasSubstr("map"));
     ASSERT_TRUE(CreateFolder(folder / "map"));
     EXPECT_THAT(Problem("song"), HasSubstr("no beatmap"));
+    WriteMap("");
+    EXPECT_THAT(Problem("song"), HasSubstr("a.osu has no notes"));
     WriteMap("0,0,0,1,0");
     for (const char* id : {"one,two", "week_song", "Song", "a b", "-a"})
         EXPECT_THAT(Problem(id), HasSubstr("can't be a song's id")) << id;
