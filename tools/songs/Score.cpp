@@ -1,10 +1,11 @@
 #include "tools/songs/Score.h"
 
+#include "engine/base/Files.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <fmt/format.h>
-#include <fstream>
 #include <functional>
 #include <sstream>
 
@@ -57,9 +58,10 @@ public:
         std::istringstream stream{std::string(text)};
         for (std::string row; std::getline(stream, row) && message.empty();) {
             line++;
+            std::ranges::replace(row, '\t', ' ');
             if (size_t comment = row.find(" #"); comment != std::string::npos)
                 row.resize(comment);
-            if (!row.empty() && row.front() != '#' && row.find_first_not_of(" \t\r") != std::string::npos)
+            if (!row.empty() && row.front() != '#' && row.find_first_not_of(" \r") != std::string::npos)
                 ReadRow(row);
         }
         if (message.empty())
@@ -561,12 +563,8 @@ engine::Result<Score> ParseScore(std::string_view text, const std::string& name)
 
 engine::Result<Score> ReadScore(const std::string& path)
 {
-    std::ifstream file(path);
-    if (!file)
-        return engine::Error{"cannot open " + path};
-    std::ostringstream text;
-    text << file.rdbuf();
-    return ParseScore(text.str(), path);
+    const engine::Result<std::string> text = engine::ReadTextFile(path);
+    return text ? ParseScore(*text, path) : engine::Error{text.Message()};
 }
 
 } // namespace rvx::songs

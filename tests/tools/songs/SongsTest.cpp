@@ -1,6 +1,8 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
+#include "engine/base/Unicode.h"
 #include "game/chart/ChartReader.h"
+#include "tests/engine/base/TestFolder.h"
 #include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
 #include "tools/songs/Lanes.h"
@@ -95,6 +97,17 @@ TEST(SongScore, TheExampleOfTheDocsMakesASong)
     ASSERT_NE(end, std::string::npos);
     const Score score = ScoreOf(docs.substr(begin, end - begin));
     EXPECT_THAT(ChartJson(score, MakeChart(score, Level::Normal), "example"), testing::HasSubstr("thistle"));
+}
+
+TEST(SongScore, MayHaveTabsAndTheMarksOfOtherEditors)
+{
+    std::string text = *engine::ReadFile(engine::SourceFolder() + "/tests/tools/songs/fixture.txt");
+    text = "\xEF\xBB\xBF" + engine::Replace(engine::Replace(text, "    ", "\t"), "\n", "\r\n");
+    const TestFolder folder;
+    ASSERT_TRUE(engine::WriteFile(folder / "score.txt", text));
+    const Score score = Taken(ReadScore(folder / "score.txt")), usual = Fixture();
+    EXPECT_EQ(ChartJson(score, MakeChart(score, Level::Hard), "x"),
+              ChartJson(usual, MakeChart(usual, Level::Hard), "x"));
 }
 
 TEST(SongScore, FillsKeysAndDoublesAreWrittenOnce)
