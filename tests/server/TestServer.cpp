@@ -212,6 +212,7 @@ TestServer::~TestServer()
 
 const std::string& TestServer::Address() const { return parts->address; }
 const std::string& TestServer::Folder() const { return parts->options.folder; }
+const std::string& TestServer::SingersFolder() const { return parts->options.singers; }
 int TestServer::Requests() const { return parts->requests; }
 
 void TestServer::SetMode(Mode mode, std::string path)

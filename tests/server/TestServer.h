@@ -11,6 +11,7 @@
 ///     });
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "tests/server/Certificate.h"
 
 #include <functional>
@@ -59,6 +60,7 @@ public:
         /// Served below /files/. Routes keep their state here. If empty, /tmp/rvx-stand-in is used.
         std::string folder;
         TestCertificate* certificate = nullptr; ///< if set, the server uses HTTPS with it
+        std::string singers = engine::SourceFolder() + "/tests/server/singers"; ///< folder of the GIF singers
     };
     explicit TestServer(Options options);
     TestServer() : TestServer(Options()) {}
@@ -66,6 +68,7 @@ public:
 
     const std::string& Address() const; ///< "http://127.0.0.1:1234"
     const std::string& Folder() const;
+    const std::string& SingersFolder() const;
     /// Sets how requests are answered whose path begins with `path`. By hand: /stand-in/mode?is=slow&for=/boards
     void SetMode(Mode mode, std::string path = "/");
     /// Returns how many requests have arrived, including those that are never answered.
