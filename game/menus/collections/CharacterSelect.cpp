@@ -138,12 +138,26 @@ int CharacterSelect::GetNumberOfCells(List&)
 
 float CharacterSelect::GetCellViewSize(List&, int) { return cellView->GetTransform().Shape()->sizeDelta.y; }
 
+std::span<const size_t> CharacterSelect::ItemsOf(int row) const
+{
+    const size_t inRow = cellView->Capacity(), begin = std::min(shown.size(), size_t(row) * inRow);
+    return std::span(shown).subspan(begin, std::min(shown.size() - begin, inRow));
+}
+
+Ref<CharacterSelectCell> CharacterSelect::VisibleCell(std::string_view model) const
+{
+    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
+        if (const Ref<CharacterSelectCell> view = scroller->ViewOf(row).As<CharacterSelectCell>())
+            if (const Ref<CharacterSelectCell> cell = view->Find(model))
+                return cell;
+    return {};
+}
+
 Ref<CellView> CharacterSelect::GetCellView(List& list, int row, int)
 {
-    const size_t inRow = cellView->Capacity();
     Items inThis;
-    for (size_t i = size_t(row) * inRow; i < std::min(shown.size(), size_t(row + 1) * inRow); ++i)
-        inThis.push_back(items[shown[i]]);
+    for (size_t index : ItemsOf(row))
+        inThis.push_back(items[index]);
     Ref<CharacterSelectCell> view = list.Take(cellView).As<CharacterSelectCell>();
     view->Show(this, inThis);
     return view;

@@ -62,6 +62,8 @@ public:
 
     void OnCellClick(SelectionItem item);
     void UpdateStateCell(CharacterSelectCell& cell);
+    /// Returns the cell that shows the item, or null if it isn't visible.
+    engine::Ref<CharacterSelectCell> VisibleCell(std::string_view model) const;
     virtual void OnSearchValueChanged();
 
     void OnPreviewUse();
@@ -104,6 +106,8 @@ protected:
     std::function<void()> UseAfterLeaving(const std::string& id, const std::string& list);
     virtual void OnUnlocked(const SelectionItem&) {}
     void Select(SelectionItem item);
+
+    std::span<const size_t> ItemsOf(int row) const; ///< indexes of the items in a row
 
     Items items;             ///< all items of the list
     bool isFilled = false;   ///< `items` has been filled

@@ -35,13 +35,19 @@ void CharacterSelectCell::Show(Ref<CharacterSelect> list, std::span<const Select
 {
     BGSelect = list;
     static_cast<SelectionItem&>(*this) = items.front();
+    ShowSprite(sprite);
+    if (txtName)
+        txtName->SetText(characterName);
+    RefreshCellView();
+}
+
+void CharacterSelectCell::ShowSprite(const SpriteRef& icon)
+{
+    sprite = icon;
     if (image && sprite) {
         image->sprite = sprite;
         image->preserveAspect = true;
     }
-    if (txtName)
-        txtName->SetText(characterName);
-    RefreshCellView();
 }
 
 void CharacterSelectCell::ShowDownloadState()

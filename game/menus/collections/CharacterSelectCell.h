@@ -42,6 +42,7 @@ public:
 
     virtual size_t Capacity() const { return 1; }
     virtual void Show(engine::Ref<CharacterSelect> list, std::span<const SelectionItem> items);
+    void ShowSprite(const engine::SpriteRef& icon);
     void UpdateStatus(bool locked, std::string_view selectedId, bool inUse);
     virtual engine::Ref<CharacterSelectCell> Find(std::string_view id);
     void OnClick();

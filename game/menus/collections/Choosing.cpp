@@ -70,10 +70,8 @@ void CharacterSelect::Unlock(const SelectionItem& item)
     if (item.characterModel == selected.characterModel)
         Select(item); // now with a live preview
     UseCell(item);
-    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
-        if (Ref<CharacterSelectCell> view = scroller->ViewOf(row).As<CharacterSelectCell>())
-            if (Ref<CharacterSelectCell> cell = view->Find(item.characterModel))
-                cell->OnUnlock();
+    if (const Ref<CharacterSelectCell> cell = VisibleCell(item.characterModel))
+        cell->OnUnlock();
 }
 
 // Using

@@ -41,6 +41,7 @@ CustomCharacterListController::Resources CustomCharacterListController::All()
 
 CharacterSelect::Items CustomCharacterListController::MakeItems()
 {
+    iconRoutines.clear();
     Items found;
     for (const AssetRef<CharacterResource>& one : All()) {
         found.emplace_back(one);
@@ -66,36 +67,44 @@ void CustomCharacterListController::OnSwitchCharacterType()
 
 // Icons
 
-Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
+/// Loads the icons of the visible rows only, because the list can be long.
+void CustomCharacterListController::OnFrame()
 {
-    Stop(iconRoutine);
-    co_await CharacterResourceCollectionController::LoadPreviewRoutine(item);
-    const Ref<Character> singer = previewObject ? previewObject->Get<Character>() : nullptr;
-    if (singer && singer->icon != missingIcon)
-        ShowIcon(item, singer->icon);
-    else
-        iconRoutine = Start(this, LoadIconRoutine(item)); // the preview doesn't wait for it
+    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
+        for (const size_t index : ItemsOf(row))
+            if (const SelectionItem& item = items[index]; !iconRoutines.contains(item.characterModel))
+                iconRoutines[item.characterModel] = Start(this, LoadIconRoutine(item));
 }
 
-/// Loads the icon of a GIF singer whose preview didn't provide one.
+/// Takes the icon that the preview has loaded. Otherwise lets OnFrame load it again if that has failed before.
+Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
+{
+    co_await CharacterResourceCollectionController::LoadPreviewRoutine(item);
+    const Ref<Character> singer = previewObject ? previewObject->Get<Character>() : nullptr;
+    if (singer && singer->icon && singer->icon != missingIcon)
+        ShowIcon(item, singer->icon);
+    const auto loading = iconRoutines.find(item.characterModel);
+    if (!item.resource->iconSprite && loading != iconRoutines.end() && loading->second->IsDone())
+        iconRoutines.erase(loading);
+}
+
 Routine CustomCharacterListController::LoadIconRoutine(SelectionItem item)
 {
-    if (item.resource->iconSprite || !item.resource->IsGifCharacter())
+    const std::string url = item.resource->IsGifCharacter() ? item.resource->gifCharacterData->health_icon_url : "";
+    if (item.resource->iconSprite || url.empty())
         co_return;
     co_await CharacterGif::LoadPicture(
-        item.resource->gifCharacterData->health_icon_url,
-        [this, item](CharacterGif::TextureRef picture) { ShowIcon(item, CharacterGif::CutIcon(picture)); });
+        url, [this, item](CharacterGif::TextureRef picture) { ShowIcon(item, CharacterGif::CutIcon(picture)); });
 }
 
 void CustomCharacterListController::ShowIcon(const SelectionItem& item, const SpriteRef& icon)
 {
-    if (!icon)
-        return;
     item.resource->iconSprite = icon;
     for (SelectionItem& one : items)
         if (one.resource == item.resource)
             one.sprite = icon;
-    scroller->ReloadKeeping();
+    if (const Ref<CharacterSelectCell> cell = VisibleCell(item.characterModel))
+        cell->ShowSprite(icon);
     if (selected.resource != item.resource)
         return;
     selected.sprite = icon; // used again when the player changes the role

@@ -3,6 +3,8 @@
 
 #include "game/menus/collections/CharacterResourceCollectionController.h"
 
+#include <map>
+
 namespace rvx {
 
 class CustomCharacterListController : public CharacterResourceCollectionController {
@@ -20,6 +22,8 @@ public:
     static Resources All();               ///< the same, and the singers of the server's list
     void OnSwitchCharacterType();
 
+    void OnFrame() override;
+
 protected:
     Items MakeItems() override;
     engine::Routine LoadPreviewRoutine(SelectionItem item) override;
@@ -30,7 +34,7 @@ private:
     engine::Routine LoadIconRoutine(SelectionItem item);
     void ShowIcon(const SelectionItem& item, const engine::SpriteRef& icon);
 
-    engine::RoutineRef iconRoutine;
+    std::map<std::string, engine::RoutineRef> iconRoutines; ///< by singer; still here when they have ended
 };
 
 } // namespace rvx

@@ -2,6 +2,7 @@
 
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Resources.h"
 #include "game/content/characters/CharacterGif.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
@@ -125,6 +126,38 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
     list.OnSwitchCharacterType();
     Frames(3);
     EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite) << "the icon must stay the same in each role";
+}
+
+TEST_F(GuestSingers, OfAServerShowTheirFacesBeforeAnyIsChosen)
+{
+    for (const std::string& id : {"moth-1", "moth-2", "moth-3"}) {
+        ASSERT_TRUE(WriteFile(folder / id + "/singer.json", R"({"id": "moth", "name": "Moth", "health_icon_url": ")"
+                                                            "{server}/singers/" +
+                                                                id + R"(/icon.png"})"));
+        ASSERT_TRUE(Bitmap(20, 20, {255, 0, 0}).WritePng(folder / id + "/icon.png"));
+    }
+    ASSERT_TRUE(WriteFile(folder / "broken/singer.json", "{"));
+    TestServer server({.singers = folder.path});
+    const HttpCallRef list = SendHttp({.url = server.Address() + "/singers.json"});
+    auto wait = [](const std::function<bool()>& isDone) {
+        for (int i = 0; i < 500 && !isDone(); ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    };
+    wait([&] { return list->IsDone(); });
+    ASSERT_TRUE(SelectedCharacterResource::Instance().TakeCustomCharacters(list->Text()));
+    const auto& singers = SelectedCharacterResource::Instance().customCharacters;
+    ASSERT_EQ(singers.size(), 3u) << "a broken record must not hide the other singers";
+
+    CustomCharacterListController& guests = Open();
+    const auto hasFace = [&](const AssetRef<CharacterResource>& singer) {
+        const Ref<CharacterSelectCell> cell = guests.VisibleCell(singer->Id());
+        return singer->iconSprite && cell && cell->image->sprite == singer->iconSprite;
+    };
+    wait([&] { return std::ranges::all_of(singers, hasFace); });
+    EXPECT_TRUE(std::ranges::all_of(singers, hasFace));
+    SelectedCharacterResource::Instance().customCharacters.clear();
 }
 
 TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
