@@ -64,6 +64,10 @@ static void CollectComponents(const Object& object, const ClassInfo& type, std::
 /// then the whole file, where it must be the only component of this class.
 Managed* FieldReader::FindReceiver(const Node& node, std::string_view path, const ClassInfo& type)
 {
+    if (package.IsForeign() && path.starts_with('/')) {
+        Fail(node, fmt::format("calls in downloaded content reach only its own objects, not \"{}\"", path));
+        return nullptr;
+    }
     if (!path.empty())
         return FindTarget(node, path, type);
     if (&type == &ClassOf<Object>() && here)

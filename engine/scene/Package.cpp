@@ -11,6 +11,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace engine {
 
@@ -22,12 +24,12 @@ public:
 
     bool Has(const std::string& path) const override
     {
-        Result<std::string> file = JoinInside(folder, path);
+        Result<std::string> file = Locate(path);
         return file && FileExists(*file);
     }
     Result<std::string> Read(const std::string& path) const override
     {
-        Result<std::string> file = JoinInside(folder, path);
+        Result<std::string> file = Locate(path);
         return file ? ReadFile(*file) : file;
     }
     std::vector<std::string> List() const override
@@ -39,6 +41,15 @@ public:
     }
 
 private:
+    /// Accepts only the path that List returns, so that a path such as "maps/../menu/Home" can't leave its folder.
+    Result<std::string> Locate(const std::string& path) const
+    {
+        Result<std::string> file = JoinInside(folder, path);
+        if (file && !file->ends_with("/" + path))
+            return Error{fmt::format("\"{}\" isn't a plain path", path)};
+        return file;
+    }
+
     /// Doesn't follow links to folders, because they may lead out of the package or back into it.
     void Collect(const std::string& below, std::vector<std::string>& files) const
     {
@@ -63,6 +74,12 @@ std::map<std::type_index, ResourceKind>& Kinds()
 {
     static std::map<std::type_index, ResourceKind> kinds;
     return kinds;
+}
+
+std::vector<std::string_view>& OpenPaths()
+{
+    static std::vector<std::string_view> paths;
+    return paths;
 }
 
 std::string_view WithoutSlash(std::string_view path) { return path.substr(path.starts_with('/')); }
@@ -147,6 +164,36 @@ Ref<Object> Package::Template(std::string_view path)
         if (Ref<Object> tree = FindTemplate(name))
             return tree;
     return {};
+}
+
+bool Package::SetOpenTemplates(std::vector<std::string_view> paths)
+{
+    OpenPaths() = std::move(paths);
+    return true;
+}
+
+std::string Package::WhyClosed(std::string_view path) const
+{
+    if (!IsForeign() || !path.starts_with('/'))
+        return "";
+    for (const std::string& name : TemplateNames(path))
+        for (std::string_view open : OpenPaths())
+            if (name.starts_with(open) && (name.size() == open.size() || name[open.size()] == '/'))
+                return "";
+    return fmt::format("the template \"{}\" isn't open to downloaded content, only those in {}", path,
+                       fmt::join(OpenPaths(), ", "));
+}
+
+Ref<Object> Package::ReferredTemplate(std::string_view path)
+{
+    if (!IsForeign() || !path.starts_with('/'))
+        return SourceOf(path).Template(path);
+    if (!WhyClosed(path).empty())
+        return {};
+    auto [found, isNew] = templates.try_emplace(std::string(path)); // the package's own paths have no leading "/"
+    if (Ref<Object> original = isNew ? BuiltIn().Template(path) : Ref<Object>())
+        found->second.root = World::Get().CopyDetached(original, original->name);
+    return found->second.root;
 }
 
 bool Package::IsBuilding(std::string_view path) const

@@ -51,7 +51,7 @@ class Package {
 public:
     enum class Trust : uint8_t {
         Ours,
-        Foreign, ///< may only use classes and methods that are marked as open
+        Foreign, ///< may only use classes, methods and built-in templates that are open
     };
 
     Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust);
@@ -85,6 +85,15 @@ public:
 
     std::shared_ptr<void> LoadResource(const std::type_info& type, std::string_view path);
     std::shared_ptr<Asset> LoadAsset(std::string_view path);
+
+    /// Sets the built-in templates that foreign packages may use: whole folders, or single templates. Returns true, so
+    /// that it can initialise a static variable.
+    static bool SetOpenTemplates(std::vector<std::string_view> paths);
+    /// Returns the reason why this package's files can't use the template, or "" if they can.
+    std::string WhyClosed(std::string_view path) const;
+    /// Returns the template that a path in this package's files refers to. Foreign packages get a copy of a built-in
+    /// template, because a change to the template itself would remain until the program ends.
+    Ref<Object> ReferredTemplate(std::string_view path);
 
     /// Loads a resource with everything that it needs into the caches, while frames continue. T may be Object for
     /// templates.

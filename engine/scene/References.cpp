@@ -24,7 +24,8 @@ Managed* FieldReader::FindTarget(const Node& node, std::string_view path, const 
     if (!object)
         object = FindInTemplates(path);
     if (!object) {
-        Fail(node, fmt::format("no object or template \"{}\"{}", path, SuggestObject(path)));
+        const std::string closed = package.WhyClosed(path);
+        Fail(node, closed.empty() ? fmt::format("no object or template \"{}\"{}", path, SuggestObject(path)) : closed);
         return nullptr;
     }
     if (&type == &ClassOf<Object>() || &type == &ClassOf<Managed>())
@@ -60,11 +61,9 @@ Object* FieldReader::FindInFile(std::string_view path) const
 /// Finds the longest beginning of the path that is a template. The rest of the path leads to an object in it.
 Object* FieldReader::FindInTemplates(std::string_view path)
 {
-    Package& source = package.SourceOf(path);
-    path.remove_prefix(path.starts_with('/'));
     std::string_view inside;
     for (std::string_view file = path; !file.empty();) {
-        if (Ref<Object> tree = source.Template(file))
+        if (Ref<Object> tree = package.ReferredTemplate(file))
             return tree->Find(inside).Get();
         size_t slash = file.rfind('/');
         if (slash == std::string_view::npos)

@@ -106,6 +106,10 @@ Ref<Object> TreeBuilder::CreateElement(const Element& element)
 Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const Node& line, Ref<Object> parent)
 {
     std::string_view path = from.text;
+    if (const std::string closed = package.WhyClosed(path); !closed.empty()) {
+        problems.Add(from, closed);
+        return {};
+    }
     Package& source = package.SourceOf(path);
     if (source.IsBuilding(path)) {
         problems.Add(from, fmt::format("the template \"{}\" would contain itself", path));
