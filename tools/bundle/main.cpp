@@ -1,14 +1,9 @@
 /// Packs a folder of templates, data assets, art and audio into a bundle. Usage: bundle NAME FOLDER FILE
 #include "engine/base/Files.h"
-#include "engine/base/Log.h"
-#include "engine/scene/Bundles.h"
-#include "game/chart/ChartReader.h"
-#include "game/chart/CutMusic.h"
-#include "game/play/events/DataEventHandler.h"
-#include "game/stage/MapData.h"
+#include "engine/scene/Archive.h"
+#include "tools/bundle/Check.h"
 #include "tools/bundle/Drawings.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 #include <stdlib.h>
@@ -47,58 +42,6 @@ void Prepare(const std::string& folder, const std::string& output)
     fs::remove_all(fs::path(output) / ".rendered");
 }
 
-template<class Chart>
-void LogChartProblems(const TextAsset& file, const Result<Chart>& chart, const AudioClipRef& music)
-{
-    const auto isNote = [](const rvx::BoxBaseData& note) { return note.note_id >= 0; };
-    if (!chart)
-        LogError("The chart {}: {}", file.name, chart.Message());
-    else if (std::ranges::none_of(chart->notes, isNote))
-        LogError("The chart {} has no notes", file.name);
-    else if (music && rvx::IsMusicCut(chart->notes, float(music->Length())))
-        LogError("The chart {} has many notes after the end of {}, which is {:.1f} s long", file.name, music->Name(),
-                 music->Length());
-}
-
-/// Reads the notes and events of a stage, because the game only reads them when the stage is played. Event files log
-/// their errors themselves.
-void ReadSong(const Object& stage)
-{
-    if (const Ref<rvx::MapData> map = stage.Get<rvx::MapData>())
-        for (const std::shared_ptr<TextAsset>& file : map->noteDatas) {
-            if (!file)
-                continue; // loading the stage has logged an error
-            if (rvx::IsSectionChart(file->text))
-                LogChartProblems(*file, rvx::ReadSectionChart(file->text), map->musicInst);
-            else
-                LogChartProblems(*file, rvx::ReadTrackChart(file->text), map->musicInst);
-        }
-    if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>())
-        events->ReadFiles();
-}
-
-/// Loads everything as the game would, which logs each error with its place. Returns the number of errors and warnings.
-int CountProblems(const std::string& file)
-{
-    int problems = 0;
-    SetLogListener([&](LogLevel level, std::string_view) { problems += level != LogLevel::Info; });
-    Result<BundleRef> opened = Bundles::Open(file);
-    if (!opened)
-        throw std::runtime_error(opened.Message());
-    std::shared_ptr<Package> bundle = opened->lock();
-    for (const std::string& name : Bundles::Names(*bundle)) {
-        const std::string path = name.substr(0, name.rfind('.'));
-        if (name.ends_with(".template")) {
-            if (const Ref<Object> made = bundle->Template(path))
-                ReadSong(*made);
-        } else if (name.ends_with(".asset")) {
-            (void)bundle->Load<Asset>(path);
-        }
-    }
-    SetLogListener({});
-    return problems;
-}
-
 } // namespace
 
 int main(int count, char** arguments)
@@ -115,9 +58,9 @@ try {
     Prepare(folder, prepared.path);
     if (Outcome written = WriteArchive(prepared.path, name, file); !written)
         throw std::runtime_error(written.Message());
-    if (int problems = CountProblems(file)) {
+    if (!CheckBundle(file)) {
         (void)DeleteFile(file);
-        throw std::runtime_error(std::to_string(problems) + " errors or warnings: no bundle was made");
+        throw std::runtime_error("no bundle was made, because of the errors above");
     }
     std::printf("%s: %lld bytes\n", file.c_str(), static_cast<long long>(*FileLength(file)));
     return 0;

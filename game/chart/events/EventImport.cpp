@@ -20,7 +20,7 @@ public:
         if (parsed)
             content = std::move(*parsed);
         else
-            Report("", parsed.Message());
+            LogError("Events of {}: {}", name, parsed.Message());
     }
 
     std::vector<NoteEventData> OfSections(bool hasFileTags)
@@ -73,7 +73,7 @@ private:
     }
     void Report(const std::string& place, const std::string& problem) const
     {
-        LogWarning("Events of {}: {}{}{} (left out)", name, place, place.empty() ? "" : ": ", problem);
+        LogWarning("Events of {}: {}: {} (left out)", name, place, problem);
     }
 
     std::string name;

@@ -27,6 +27,13 @@ NoteEventData::NoteEventData(SongEvent event, int curStep, int curBeat, const st
     : NoteEventData(std::move(event), TimeOf(curStep, curBeat, tempo), curStep, curBeat)
 {}
 
+std::string NoteEventData::Moment() const
+{
+    if (startTime >= 0)
+        return engine::Text(startTime) + " s";
+    return curBeat >= 0 ? "beat " + std::to_string(curBeat) : "step " + std::to_string(curStep);
+}
+
 void NoteEventData::MarkDone()
 {
     isTrigger = true;

@@ -31,11 +31,14 @@ struct NoteEventData : SongEvent {
     void Describe(engine::Describer&);
 
     std::string name;     ///< a label for developers
+    std::string file;     ///< the name of its file; "" if it comes from an item of the stage
     float startTime = -1; ///< seconds
     int curStep = -1;
     int curBeat = -1;
     bool isTrigger = false; ///< true after the event has happened
 
+    /// Returns "12.5 s", "beat 32" or "step 128".
+    std::string Moment() const;
     void MarkDone();
 };
 

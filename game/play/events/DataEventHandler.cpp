@@ -73,7 +73,6 @@ void DataEventHandler::TakeFiles(Object& stage, const Object& from)
     events->listBPMChanged = source ? source->listBPMChanged : std::vector<BPMInfo>();
 }
 
-/// Takes the events from the items. If no item has a time, reads them from the files.
 void DataEventHandler::PrepareEvents()
 {
     ExportNoteEventData();
@@ -104,15 +103,17 @@ void DataEventHandler::ExportNoteEventData()
 
 void DataEventHandler::ReadFiles()
 {
-    auto add = [this](std::vector<NoteEventData> events) {
+    auto add = [this](const TextAsset& file, std::vector<NoteEventData> events) {
+        for (NoteEventData& event : events)
+            event.file = file.name;
         std::ranges::move(events, std::back_inserter(listNoteEventsDataRuntime));
     };
     if (asset)
-        add(EventsOfChart(*asset, isConvertEventV1ToV2));
+        add(*asset, EventsOfChart(*asset, isConvertEventV1ToV2));
     if (eventJsonV2)
-        add(EventsOfFile(*eventJsonV2));
+        add(*eventJsonV2, EventsOfFile(*eventJsonV2));
     if (eventLua)
-        add(LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
+        add(*eventLua, LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
     if (listNoteEventsDataRuntime.size() > MostSongEvents) {
         LogWarning("The song has {} events, but only the first {} are used", listNoteEventsDataRuntime.size(),
                    MostSongEvents);
@@ -139,8 +140,8 @@ void DataEventHandler::ListenToAll()
         auto item = std::make_shared<NoteEventItem>(event);
         if (item->triggerType == NoteTriggerType::None) {
             if (unknown.insert(item->eventName).second)
-                LogWarning("Nothing happens at the event \"{}\": neither the stage nor the game knows it",
-                           item->eventName);
+                LogWarning("Events of {}: nothing happens at \"{}\" ({}): neither the stage nor the game knows it",
+                           event.file, item->eventName, event.Moment());
             continue;
         }
         // tags in files don't contain all values, and events with the same tag would all trigger the first item

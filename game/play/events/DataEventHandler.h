@@ -43,9 +43,9 @@ public:
     /// Replaces the song's events on `stage` by those of the stage `from`. They are either files, or a child object
     /// with its own handler.
     static void TakeFiles(engine::Object& stage, const engine::Object& from);
-    /// Reads the events from all files, and adds items for those that the stage doesn't know. Logs mistakes in the
-    /// files and events that the game doesn't know.
-    void ReadFiles();
+    /// Takes the events from the items. If no item has a time, reads the events from the files, and adds items for
+    /// those that the stage doesn't know. Logs mistakes in the files and events that the game doesn't know.
+    void PrepareEvents();
 
     /// Triggers all events that are due at this time of the song, or at its current step or beat, in their order.
     void TriggerEvent(float time);
@@ -68,8 +68,8 @@ public:
     void OnFrame() override;
 
 private:
-    void PrepareEvents();
     void ExportNoteEventData();
+    void ReadFiles();
     void ListenToAll();
     std::vector<NoteEventData*> DueAt(float time);
     static bool IsWanted(const NoteEventData& event);

@@ -19,6 +19,7 @@
 #include "game/ui/animation/TextAnimation.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace rvx {
 
@@ -84,32 +85,35 @@ void PlayAnimation(GameController& play, const NoteEventItem& item)
         LogWarning("Can not find character to play animation");
 }
 
-/// Gives a role to another character, who must already be in the stage's list for this role.
-void ChangeCharacter(GameController& play, const NoteEventItem& item)
+/// Returns the role that a Change_Character event names, or nothing if there is no such role.
+std::optional<StageRole> RoleOf(const NoteEventItem& item)
 {
     const int role = Character::GetCharacterType(item.mappingEventData1);
     if (role < int(CharacterRole::Boyfriend) || role > int(CharacterRole::Girlfriend))
-        return;
-    const std::string name = Character::GetCharacterName(item.mappingEventData2);
-    const auto isCalled = [&](const Ref<Character>& singer) {
-        return singer && Character::GetCharacterName(singer->GetObject().name) == name;
-    };
+        return {};
+    return StageRole{CharacterRole(role)};
+}
+
+/// Gives a role to another character, who must already be in the stage's list for this role.
+void ChangeCharacter(GameController& play, const NoteEventItem& item)
+{
     MapData& stage = *play.mapData;
-    const StageRole part{CharacterRole(role)};
-    const Ref<Character> present = stage.*part.singer;
-    if (!present || isCalled(present))
+    const std::optional<StageRole> part = RoleOf(item);
+    const Ref<Character> present = part ? stage.*part->singer : Ref<Character>();
+    if (!present)
         return;
-    MapData::Characters& all = stage.*part.all;
+    const Ref<Character> coming = FindNextSinger(stage, item);
+    if (coming == present)
+        return;
+    MapData::Characters& all = stage.*part->all;
     if (std::ranges::find(all, present) == all.end())
         all.push_back(present);
-    const auto next = std::ranges::find_if(all, isCalled);
-    if (next == all.end())
-        return DebugLog::Log("Can not find character name {}", name);
-    const Ref<Character> coming = *next;
+    if (!coming)
+        return LogWarning("Can not find character name {}", Character::GetCharacterName(item.mappingEventData2));
     coming->GetObject().SetActive(true);
     coming->SetAlpha(present->GetAlpha());
     present->GetObject().SetActive(false);
-    (stage.*part.change)(&coming->GetObject());
+    (stage.*part->change)(&coming->GetObject());
 }
 
 /// Returns the words in the player's language. Event files contain only one language, so their words are looked up in
@@ -187,6 +191,22 @@ void Perform(GameController& play, NoteEventItem& item, Effect::Act Effect::* ac
 }
 
 } // namespace
+
+Ref<Character> FindNextSinger(const MapData& stage, const NoteEventItem& item)
+{
+    const std::optional<StageRole> part = RoleOf(item);
+    if (!part)
+        return {};
+    const std::string name = Character::GetCharacterName(item.mappingEventData2);
+    const auto isCalled = [&](const Ref<Character>& singer) {
+        return singer && Character::GetCharacterName(singer->GetObject().name) == name;
+    };
+    if (isCalled(stage.*part->singer))
+        return stage.*part->singer;
+    const MapData::Characters& all = stage.*part->all;
+    const auto found = std::ranges::find_if(all, isCalled);
+    return found == all.end() ? Ref<Character>() : *found;
+}
 
 void PerformEvent(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::happen); }
 

@@ -21,7 +21,10 @@
 #include "game/play/judging/LaneKeys.h"
 #include "game/sound/AudioManager2.h"
 
+#include <algorithm>
 #include <cmath>
+#include <fmt/format.h>
+#include <set>
 
 namespace rvx {
 
@@ -76,6 +79,17 @@ Dialog::Text Dialog::FindText(const std::string& path) const
     return text ? text : delivery.GetText(base);
 }
 
+static bool IsNamed(const Dialog::ObjectRef& object, const std::optional<std::string>& name)
+{
+    return name && EqualsIgnoreCase(object->name, *name);
+}
+
+/// Expressions are clips in the animator of a portrait, each with a state of the same name.
+static bool IsExpression(std::string_view clip, std::string_view expression)
+{
+    return EqualsIgnoreCase(Trim(clip), expression);
+}
+
 static void NameKeys(std::string& text, const TextElement& label)
 {
     constexpr std::string_view Keys = "{keys}";
@@ -93,6 +107,7 @@ bool Dialog::Read(const Text& source)
         LogError("The conversation {} can't be read: {}", source->name, text.Message());
         return false;
     }
+    Check(*text, source->name);
     lines = std::move(text->lines);
     std::erase_if(lines, [this](const DialogLine& line) { return line.listener == excludedListener; });
     for (DialogLine& line : lines)
@@ -100,6 +115,39 @@ bool Dialog::Read(const Text& source)
             NameKeys(line.text, *dialogText);
     hasExpression = text->hasExpression;
     return true;
+}
+
+void Dialog::Check(const DialogText& text, std::string_view name) const
+{
+    std::set<std::string> problems; // each only once
+    for (const DialogLine& line : text.lines)
+        if (const std::string problem = ProblemOf(line); !problem.empty() && problems.insert(problem).second)
+            LogWarning("The conversation {}: {}", name, problem);
+}
+
+/// Returns the message for a speaker or an expression that this box doesn't have, or "" if it has both.
+std::string Dialog::ProblemOf(const DialogLine& line) const
+{
+    if (!line.isSaid || !line.speaker)
+        return "";
+    ObjectRef portrait = *line.speaker == "bf" ? myPlayer : opPlayer;
+    if (isUseCustomCharacter) {
+        const auto found = std::ranges::find_if(
+            listCustomPlayer, [&](const ObjectRef& each) { return each && IsNamed(each, line.speaker); });
+        if (found == listCustomPlayer.end())
+            return fmt::format("the dialog box has no speaker \"{}\"", *line.speaker);
+        portrait = *found;
+    }
+    const Ref<Animator> face = portrait ? portrait->Get<Animator>() : Ref<Animator>();
+    if (!face || !face->controller || line.expression.empty())
+        return "";
+    std::vector<std::string_view> expressions;
+    for (const AssetRef<AnimationClip>& clip : face->controller->Clips())
+        expressions.push_back(clip->name);
+    if (std::ranges::any_of(expressions, [&](std::string_view each) { return IsExpression(each, line.expression); }))
+        return "";
+    return fmt::format("{} has no face \"{}\"{}", *line.speaker, line.expression,
+                       Suggestion(line.expression, expressions));
 }
 
 /// The player can change the language in a pause, for example because a lesson wasn't understood. Then types the
@@ -133,11 +181,6 @@ void Dialog::NextLine()
         lineText = lines[size_t(++lineIndex)].text;
     } while (!lines[size_t(lineIndex)].isSaid);
     ShowLine(lines[size_t(lineIndex)]);
-}
-
-static bool IsNamed(const Dialog::ObjectRef& object, const std::optional<std::string>& name)
-{
-    return name && EqualsIgnoreCase(object->name, *name);
 }
 
 void Dialog::LeaveLine()
@@ -328,14 +371,14 @@ void Dialog::AddSound(Clip clip)
         listCustomSound.push_back(std::move(clip));
 }
 
-// Expressions: clips in the animator of a portrait, each with a state of the same name
+// Expressions
 
 template<class F> static void ForClips(const Ref<Animator>& face, const std::string& expression, F use)
 {
     if (!face->controller || expression.empty())
         return;
     for (const AssetRef<AnimationClip>& clip : face->controller->Clips())
-        if (EqualsIgnoreCase(Trim(clip->name), expression))
+        if (IsExpression(clip->name, expression))
             use(clip->name);
 }
 

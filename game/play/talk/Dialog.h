@@ -64,6 +64,9 @@ public:
     void End();
     void OnSkip();
     void AddSound(Clip clip);
+    /// Logs a warning for each speaker without a portrait in this box, and for each expression that the speaker's
+    /// portrait doesn't have. `name` is the text's name for these messages.
+    void Check(const DialogText& text, std::string_view name) const;
     Clip GetSound(const std::string& name) const;
     ObjectRef GetCurrentPlayer();
 
@@ -75,6 +78,7 @@ public:
 private:
     Text FindText(const std::string& path) const;
     bool Read(const Text& source);
+    std::string ProblemOf(const DialogLine& line) const;
     void FollowLanguage();
     bool IsAskedByLaneKey();
     void LeaveLine();
