@@ -46,7 +46,12 @@ void CopySettings(const Settings& settings)
         SetAside(settings);
 }
 
-void CopySettingsAnew() { Report(WriteFile(CopyFile(), StoredSettings().Write())); }
+/// Makes the copy first. Otherwise, if the program was killed in between, the deleted values would look like lost ones.
+void CopySettingsAnew()
+{
+    Report(WriteFile(CopyFile(), StoredSettings().Write()));
+    StoredSettings().Save();
+}
 
 bool IsSettingsCopyOffered() { return FileExists(OfferedFile()); }
 

@@ -11,7 +11,7 @@ namespace engine {
 /// Called after the settings were read. If they are intact, makes a new copy. If they are damaged or empty, sets the
 /// lost values of the old copy aside, to offer them to the player.
 void CopySettings(const Settings& settings);
-/// Makes a new copy at once. For use after values were deleted on purpose, so that they are not offered again.
+/// Saves the settings after values were deleted on purpose, and makes a new copy, so that they are not offered again.
 void CopySettingsAnew();
 
 bool IsSettingsCopyOffered();

@@ -57,19 +57,17 @@ static void EraseSettings()
     for (const std::string& key : StoredSettings().Keys())
         if (!OutlivesProgress(key))
             StoredSettings().Erase(key);
-    StoredSettings().Save();
+    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1); // or they would be loaded from the server again
+    RefuseSettingsCopy();                                  // deletes the copy that may be offered at the next start
     CopySettingsAnew();
-    RefuseSettingsCopy(); // deletes the copy that may be offered at the next start
 }
 
-/// Deletes the statistics of the profile, which have files of their own. Also keeps them from being loaded from
-/// the server again.
+/// Deletes the statistics of the profile, which have files of their own.
 static void DeleteStatistics()
 {
     for (const std::string& list : {PlayerPPManager::AllSongPPKey(), PlayerInfoController::NumTimePlaySongTableKey()})
         if (const Outcome deleted = BinaryObjectStore::Instance().Delete(list); !deleted)
             LogError("{}", deleted.Message());
-    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
 }
 
 /// Resets the difficulty to the default, but keeps it for a running play.
@@ -84,8 +82,8 @@ static void ForgetDifficulty()
 
 void DeleteProgress()
 {
-    EraseSettings();
     DeleteStatistics();
+    EraseSettings();
     ForgetDifficulty();
     SettingController::ApplySetting();
     AudioManager2::Instance().UpdateVolume();

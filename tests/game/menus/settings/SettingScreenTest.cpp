@@ -1,7 +1,9 @@
 #include "game/menus/settings/SettingScreen.h"
 
 #include "engine/audio/SceneSound.h"
+#include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/SettingsCopy.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/ui/ScrollView.h"
@@ -307,6 +309,29 @@ TEST_F(SettingScreenTest, FiveTapsOpenWhatTestersNeed)
     Frames(3);
     EXPECT_TRUE(FindFirst<SettingScreen>()->debugSection->IsActive());
     PlayerDataPrefs::isDebugMode = false;
+}
+
+/// Stops the deletion when it writes the copy of the settings, as if the program was killed there.
+TEST_F(SettingScreenTest, ADeletionThatIsInterruptedLooksLikeNoDamage)
+{
+    SettingScreen& settings = Open();
+    PlayerDataPrefs::SetPlayerCoin(7);
+    StoredSettings().Save();
+    ReopenStoredSettings(); // makes a copy
+    const std::string copy = GetFolders().settings + "/settings.txt.copy";
+    ASSERT_TRUE(MoveFile(copy, copy + ".kept"));
+    ASSERT_TRUE(CreateFolder(copy + "/in-the-way"));
+    SetLogListener([](LogLevel, std::string_view line) {
+        if (line.starts_with("the copy of the settings"))
+            throw std::runtime_error("killed");
+    });
+    settings.OnClearData();
+    EXPECT_THROW(CommonPopup::ins()->OnClickButton2(), std::runtime_error);
+    SetLogListener({});
+    ASSERT_TRUE(DeleteFolder(copy));
+    ASSERT_TRUE(MoveFile(copy + ".kept", copy));
+    ReopenStoredSettings();
+    EXPECT_FALSE(IsSettingsCopyOffered());
 }
 
 TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
