@@ -1,6 +1,5 @@
 #include "game/data/BackupData.h"
 
-#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/NonVolatineStorage.h"
 
@@ -8,17 +7,17 @@ namespace rvx {
 
 DESCRIBE(BackupData) { FIELDS(data, key, typeCode) }
 
-std::optional<BackupData> BackupData::Capture(std::string_view key, int typeCode)
+std::optional<BackupData> BackupData::Capture(std::string_view key, int typeCode, const engine::Settings& settings)
 {
-    if (key.empty() || !engine::StoredSettings().Has(key))
+    if (key.empty() || !settings.Has(key))
         return {};
-    return BackupData{NonVolatineStorage::ReadByType(key, typeCode), std::string(key), typeCode};
+    return BackupData{NonVolatineStorage::ReadByType(key, typeCode, settings), std::string(key), typeCode};
 }
 
-void BackupData::Restore() const
+void BackupData::Restore(engine::Settings& settings) const
 {
     if (!data.empty())
-        NonVolatineStorage::WriteByType(key, data, typeCode);
+        NonVolatineStorage::WriteByType(key, data, typeCode, settings);
 }
 
 void BackupData::DeleteStored() const { engine::StoredSettings().Erase(key); }

@@ -1,6 +1,8 @@
 /// A stored setting in the form in which backups contain it.
 #pragma once
 
+#include "engine/base/Settings.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
@@ -24,10 +26,10 @@ struct BackupData {
     int typeCode = TypeCode::Unknown; ///< some servers don't send it
 
     /// Returns the current value of the setting, or nothing if it doesn't exist.
-    static std::optional<BackupData> Capture(std::string_view key, int typeCode);
-    /// Writes the value to the stored settings. Does nothing if `data` is empty. A number that can't be parsed becomes
-    /// 0.
-    void Restore() const;
+    static std::optional<BackupData> Capture(std::string_view key, int typeCode,
+                                             const engine::Settings& settings = engine::StoredSettings());
+    /// Writes the value to the settings. Does nothing if `data` is empty. A number that can't be parsed becomes 0.
+    void Restore(engine::Settings& settings = engine::StoredSettings()) const;
     void DeleteStored() const;
 };
 

@@ -1,7 +1,6 @@
 #include "game/data/NonVolatineStorage.h"
 
 #include "engine/base/Numbers.h"
-#include "engine/base/Settings.h"
 #include "game/data/BackupData.h"
 
 #include <algorithm>
@@ -34,13 +33,13 @@ static bool IsWhole(int typeCode)
     return typeCode == TypeCode::Int16 || typeCode == TypeCode::Int32 || typeCode == TypeCode::Int64;
 }
 
-std::string NonVolatineStorage::ReadByType(std::string_view key, int typeCode)
+std::string NonVolatineStorage::ReadByType(std::string_view key, int typeCode, const Settings& settings)
 {
     if (IsWhole(typeCode))
-        return std::to_string(GetValue(key, 0));
+        return std::to_string(settings.GetInt(key));
     if (typeCode == TypeCode::Float)
-        return Exact(GetValue(key, 0.0f));
-    return GetValue(key, "");
+        return Exact(settings.GetFloat(key));
+    return settings.GetText(key);
 }
 
 /// Accepts a decimal comma, because some devices write it into backups.
@@ -52,14 +51,14 @@ static float ReadAnyFloat(std::string_view text)
     return ParseFloat(number).value_or(0);
 }
 
-void NonVolatineStorage::WriteByType(std::string_view key, std::string_view value, int typeCode)
+void NonVolatineStorage::WriteByType(std::string_view key, std::string_view value, int typeCode, Settings& settings)
 {
     if (IsWhole(typeCode))
-        SetValue(key, ParseInt(value).value_or(0));
+        settings.SetInt(key, ParseInt(value).value_or(0));
     else if (typeCode == TypeCode::Float)
-        SetValue(key, ReadAnyFloat(value));
+        settings.SetFloat(key, ReadAnyFloat(value));
     else
-        SetValue(key, value);
+        settings.SetText(key, value);
 }
 
 } // namespace rvx

@@ -2,6 +2,8 @@
 /// itself.
 #pragma once
 
+#include "engine/base/Settings.h"
+
 #include <string>
 #include <string_view>
 
@@ -29,8 +31,10 @@ public:
     static void DeleteKey(std::string_view key);
 
     /// Read and write a value in the form that backups use: as text, with a number for its type (TypeCode).
-    static std::string ReadByType(std::string_view key, int typeCode);
-    static void WriteByType(std::string_view key, std::string_view value, int typeCode);
+    static std::string ReadByType(std::string_view key, int typeCode,
+                                  const engine::Settings& settings = engine::StoredSettings());
+    static void WriteByType(std::string_view key, std::string_view value, int typeCode,
+                            engine::Settings& settings = engine::StoredSettings());
 };
 
 } // namespace rvx

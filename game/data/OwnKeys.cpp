@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "game/data/BoostItemType.h"
 #include "game/data/GameMode.h"
+#include "game/data/Ledger.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/RemoteKeys.h"
 
@@ -46,12 +47,15 @@ constexpr KnownKey Keys[] = {
 
 /// Parts of keys that also contain ids. The first part that occurs in a key decides.
 constexpr KnownKey Parts[] = {
+    {LedgerPrefix, KeyOwner::Game}, // its keys contain those of counts
+
     // Leaderboards identify players by their device.
     {"post_high_score_", KeyOwner::Device},
     {"listPlayerPP_", KeyOwner::Device},
     {"_Unsent", KeyOwner::Device},
     {"paid_download_", KeyOwner::Device},
     {"web_song_home_", KeyOwner::Device},
+    {KeptFilePrefix, KeyOwner::Device},
 
     {"unlock_song_", KeyOwner::Game},
     {"unlock_char_", KeyOwner::Game},

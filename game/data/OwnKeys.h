@@ -38,10 +38,13 @@ constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGam
 constexpr std::string_view MadeSingersKey = "GifBoyfriends";
 /// The parts of the unfinished singer in the workshop (docs/workshop.md).
 constexpr std::string_view LightInWorkKey = "light_in_work";
-/// The beginning of the keys that store which part of a setting was moved to this device's backup.
+/// The beginning of the keys under which versions without a ledger remembered what they had moved to this device's
+/// backup.
 constexpr std::string_view MovedToBackupPrefix = "in_backup_";
 /// The beginning of the keys under which web pages store values of their own. The game's id follows.
 constexpr std::string_view PageValuePrefix = "web_value_";
+/// The beginning of the keys that hold the content of files which couldn't be written (BinaryObjectStore.h).
+constexpr std::string_view KeptFilePrefix = "unwritten_file_";
 /// The number of bytes that web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_value_bytes";
 /// Returns false if the value isn't allowed, because it would become part of a path. To be called for each setting that

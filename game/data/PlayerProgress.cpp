@@ -43,8 +43,9 @@ int ReadNewOrOld(std::string_view kind, const auto& forms, GameMode mode, std::s
     return std::max(StoredInt(StoredKey(kind, mode, "_", id)), ReadOldForm(kind, forms, mode, id));
 }
 
-/// The version of the format in which best scores are stored. In version 1, songs had separate best scores in events.
-constexpr int FormOfScores = 2;
+/// The version of the format in which best scores are stored. In version 1, events had their own best scores, and in
+/// version 2 songs with rising notes.
+constexpr int FormOfScores = 3;
 
 bool AreAdsFree() { return GameConfig::NUMBER_ADS_TO_UNLOCK_SONG <= 0; }
 

@@ -87,14 +87,11 @@ bool IsFurther(std::string_view run, std::string_view other)
     return placeOf(ParseRun(run)) > placeOf(ParseRun(other));
 }
 
-bool IsFurtherHere(std::string_view key, std::string_view run)
+bool IsWeekOfRunFinished(std::string_view key, const engine::Settings& progress)
 {
-    if (const std::string here = StoredText(key); !here.empty())
-        return IsFurther(here, run);
     for (const GameMode mode : StoryModes)
-        for (const SongRef& song : SongCatalog::ins->listSong)
-            if (key == KeyOf(mode, "", song->weekId))
-                return PlayerDataPrefs::IsWeekComplete(mode, song->weekId);
+        if (const std::string beginning = KeyOf(mode, "", ""); key.starts_with(beginning))
+            return progress.GetInt(StoredKey("WeekComplete-", key.substr(beginning.size()), "-", mode)) > 0;
     return false;
 }
 

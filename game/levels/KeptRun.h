@@ -1,6 +1,7 @@
 /// Stored runs: weeks that the player left half way and can continue.
 #pragma once
 
+#include "engine/base/Settings.h"
 #include "game/chart/Song.h"
 
 #include <string_view>
@@ -16,8 +17,7 @@ void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRe
 bool IsKeptRun(std::string_view key);
 /// Returns true if `run` has reached a later song than `other`, or the same song with more points.
 bool IsFurther(std::string_view run, std::string_view other);
-/// Returns true if this device's run for `key` is further than `run`. A finished week has no stored run, and counts as
-/// further than any.
-bool IsFurtherHere(std::string_view key, std::string_view run);
+/// Returns true if the week of this run is finished in this progress.
+bool IsWeekOfRunFinished(std::string_view key, const engine::Settings& progress);
 
 } // namespace rvx

@@ -1,12 +1,15 @@
 #include "game/levels/Scores.h"
 
+#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
+#include "game/data/Ledger.h"
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
+#include "game/data/StoredKey.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/FormerWeeks.h"
@@ -91,35 +94,56 @@ int Scores::GetHighScore(int score, View key) const
     return std::max(score, best);
 }
 
-/// Copies the best scores and ratings of events to the song lists. Earlier versions stored them separately.
-static void ListBestOfEvents()
+/// Moves values of songs to the keys of the list that shows them. Where both keys have a value, keeps the larger one.
+static void MoveToList(std::string_view kind, GameMode mode)
 {
+    const std::string former(StoredKey(kind, mode, "_"));
+    for (const std::string& key : engine::StoredSettings().Keys()) {
+        if (!key.starts_with(former))
+            continue;
+        const std::string_view id = std::string_view(key).substr(former.size());
+        if (id == RunKey || id.starts_with("week-")) // the totals of runs and weeks stay with their mode
+            continue;
+        const StoredKey listed(kind, ListedMode(mode), "_", id);
+        Store(listed, std::max(StoredInt(listed), StoredInt(key)));
+        engine::StoredSettings().Erase(key);
+    }
+}
+
+/// Moves the best scores and ratings of songs to the song lists. Earlier versions stored them separately for the story,
+/// events and rising notes.
+static void ListBestOfSongs()
+{
+    for (int number = 0; number < GameModeCount; ++number) {
+        const GameMode mode = GameMode(number);
+        if (ListedMode(mode) == mode)
+            continue;
+        MoveToList("Rating_", mode);
+        if (mode != GameMode::EventMode) // its keys also contain the event
+            MoveToList("high_score_", mode);
+    }
     const engine::AssetRef<SongData>& data = SongCatalog::ins->songData;
-    for (const SongRef& song : data ? data->listSong : SongCatalog::Songs()) {
+    for (const SongRef& song : data ? data->listSong : SongCatalog::Songs())
         for (const auto& event : data->eventDataMasters)
             if (event)
                 PlayerDataPrefs::TrySetHighScore(
                     GameMode::FreePlay, song->id,
                     PlayerDataPrefs::GetHighScore(GameMode::EventMode, event->eventId + song->id));
-        for (const auto& entry : engine::EnumOf<Difficulty>().entries) {
-            const Difficulty difficulty = Difficulty(entry.value);
-            if (const int rating = PlayerDataPrefs::GetRating(song->id, difficulty, GameMode::EventMode))
-                PlayerDataPrefs::TrySetRating(song->id, difficulty, rating, GameMode::FreePlay);
-        }
-    }
 }
 
-/// Copies the best scores of weeks to their new keys. Earlier versions used a week's number instead of its id.
+/// Brings progress of earlier versions into the current format. They used a week's number instead of its id in the keys
+/// of best scores.
 void Scores::ConvertHighScoreOldToNew()
 {
     if (PlayerDataPrefs::IsHighScoreConverted())
         return;
-    ListBestOfEvents();
+    ListBestOfSongs();
     for (const WeekInfo& info : Weeks::ins->weeksInfo)
         for (GameMode mode : StoryModes) {
             int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));
             PlayerDataPrefs::TrySetHighScore(mode, "week-" + info.weekId, best);
         }
+    WriteLedger(engine::StoredSettings(), BeforeLedger);
     PlayerDataPrefs::SetHighScoreConverted(1);
 }
 

@@ -4,7 +4,6 @@
 #include "engine/base/Json.h"
 #include "tests/server/TestServer.h"
 
-#include <algorithm>
 #include <httplib.h>
 #include <mutex>
 
@@ -68,23 +67,12 @@ template<class F> auto WithToken(const char* token, F answerAllowed)
 
 // Backups
 
-/// A device that was just reset may send nearly nothing. Therefore values that it doesn't send stay, and of two whole
-/// numbers the larger one is kept.
-void Merge(Json& kept, const Json& entry)
-{
-    constexpr int Whole[] = {7, 9, 11};
-    const std::string& key = entry["key"].AsText();
-    const bool isNumber = std::ranges::find(Whole, entry["typeCode"].AsInt()) != std::end(Whole);
-    if (!isNumber || !kept.Has(key) || kept[key]["data"].AsInt() < entry["data"].AsInt())
-        kept.Set(key, entry);
-}
-
 void TakeBackup(TestServer& server, const Request&, const Json& body, Response& answer)
 {
     Profiles profiles(server);
     Json& kept = profiles["backup " + body["backupDataId"].AsText()];
     for (const Json& entry : body["backupDatas"])
-        Merge(kept, entry);
+        kept.Set(entry["key"].AsText(), entry);
     profiles.Save();
     Answer(answer, {{"success", true}});
 }

@@ -134,7 +134,8 @@ void EventController::HandleReceiveReward(const std::string& eventId, const Even
 {
     // This is saved together with the rewards.
     PlayerDataPrefs::SetEventRewardReceived(eventId, week.weekId, 1);
-    RewardSystem::ins()->HandleReceivedRewards(week.rewards);
+    const std::string source = "event-" + eventId + "-" + week.weekId;
+    RewardSystem::ins()->HandleReceivedRewards(RewardSystem::OnlyOnce(source, week.rewards));
 }
 
 void EventController::ReceiveReward(const std::vector<EventReward>& rewards, int week)

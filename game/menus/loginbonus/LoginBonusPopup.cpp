@@ -58,7 +58,8 @@ void LoginBonusItem::ClaimReward()
     // This is saved together with the rewards.
     PlayerDataPrefs::SetLoginBonusRewardClaimed(bonus->id, dayMaster.day, 1);
     if (const Ref<RewardSystem> rewards = RewardSystem::ins())
-        rewards->HandleReceivedRewards(dayMaster.rewards);
+        rewards->HandleReceivedRewards(
+            RewardSystem::OnlyOnce("bonus-" + bonus->id + "-" + std::to_string(dayMaster.day), dayMaster.rewards));
     ShowState();
     if (onClaimed)
         onClaimed();

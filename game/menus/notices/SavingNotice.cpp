@@ -9,7 +9,7 @@
 #include "game/data/SettingController.h"
 #include "game/levels/ModeChoice.h"
 #include "game/menus/settings/NewProgress.h"
-#include "game/online/backup/RestoreDataResponse.h"
+#include "game/online/backup/JoinedProgress.h"
 #include "game/progress/FreeForQuestion.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -24,7 +24,7 @@ DESCRIBE(SavingNotice) {}
 static void TakeCopy()
 {
     CommonPopup::ins()->Hide();
-    TakeSettingsCopy(JoinWithStored);
+    TakeSettingsCopy([](Settings& copy) { copy = Joined(StoredSettings(), copy); });
     SettingController::ApplySetting();
     ModeChoice::ins->ResetDifficulty();
     RefreshAfterProgressChange();

@@ -7,6 +7,8 @@
 
 namespace rvx {
 
+struct RestoreDataResponse;
+
 /// Each request calls either `onSuccess` or `onFailed`, in a later frame. If the configuration allows no requests,
 /// calls neither.
 class IBackupClient : public ServerInterface<IBackupClient> {
@@ -27,6 +29,9 @@ public:
                 std::function<void()> onFailed) override;
     void Restore(const std::string& backupDataId, std::function<void()> onSuccess,
                  std::function<void()> onFailed) override;
+
+private:
+    void Ask(const std::string& backupDataId, OnSuccess<RestoreDataResponse> take, std::function<void()> onFailed);
 };
 
 } // namespace rvx

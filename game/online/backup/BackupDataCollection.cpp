@@ -2,9 +2,12 @@
 
 #include "engine/base/SettingsCopy.h"
 #include "engine/object/Describe.h"
+#include "game/data/Ledger.h"
 #include "game/data/OwnKeys.h"
-#include "game/online/backup/MovedProgress.h"
+#include "game/online/backup/JoinedProgress.h"
 #include "game/online/backup/RestoreDataResponse.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -16,36 +19,64 @@ DESCRIBE(BackupDataCollection)
     FIELDS(backupDatas, backupDataId)
 }
 
-static int TypeCodeOf(Settings::Kind kind)
+/// Returns an entry without data if there is no such value.
+static BackupData EntryOf(std::string_view key, const Settings& settings)
 {
-    return kind == Settings::Kind::Int     ? TypeCode::Int32
-           : kind == Settings::Kind::Float ? TypeCode::Float
-                                           : TypeCode::Text;
+    const Settings::Kind kind = settings.KindOf(key);
+    const int typeCode = kind == Settings::Kind::Int     ? TypeCode::Int32
+                         : kind == Settings::Kind::Float ? TypeCode::Float
+                                                         : TypeCode::Text;
+    return BackupData::Capture(key, typeCode, settings).value_or(BackupData{"", std::string(key), typeCode});
+}
+
+static std::vector<BackupData> EntriesOf(const Settings& settings)
+{
+    std::vector<BackupData> entries;
+    for (const std::string& key : settings.Keys())
+        entries.push_back(EntryOf(key, settings));
+    return entries;
 }
 
 void BackupDataCollection::Collect()
 {
-    backupDatas.clear();
-    for (const std::string& key : StoredSettings().Keys())
-        if (IsInBackup(key))
-            if (auto entry = BackupData::Capture(key, TypeCodeOf(StoredSettings().KindOf(key))))
-                // otherwise one bad value would make the whole backup useless
-                if (RestoreDataResponse::CanTake(*entry)) {
-                    entry->data = WithMoved(key, entry->data);
-                    backupDatas.push_back(std::move(*entry));
-                }
+    TakeBackMoved();
+    collected.AddMissing(StoredSettings());
+    for (const std::string& key : collected.Keys())
+        // one value that can't be restored would make the whole backup useless
+        if (!IsInBackup(key) || !RestoreDataResponse::CanTake(EntryOf(key, collected)))
+            collected.Erase(key);
+    backupDatas = EntriesOf(collected);
+}
+
+bool BackupDataCollection::Join(const RestoreDataResponse& earlier)
+{
+    const Settings backup = earlier.Progress();
+    const bool isNewer = ContinuesBackup(collected, backup);
+    WriteLedger(collected, backup);
+    for (const std::string& key : collected.Keys())
+        if (key.starts_with(LedgerPrefix))
+            StoredSettings().SetInt(key, collected.GetInt(key));
+    if (!StoredSettings().Save())
+        return false;
+    const Settings all = isNewer ? collected : JoinedAndCounted(backup, collected);
+    backupDatas = EntriesOf(all);
+    for (const std::string& key : backup.Keys())
+        if (IsInBackup(key) && !all.Has(key))
+            backupDatas.push_back(EntryOf(key, all)); // without data, so that the value isn't restored any more
+    return true;
 }
 
 void BackupDataCollection::DeleteAllStored() const
 {
-    for (const BackupData& sent : backupDatas) {
-        const auto now = BackupData::Capture(sent.key, sent.typeCode);
-        if (!now || WithMoved(sent.key, now->data) != sent.data)
-            continue;
-        sent.DeleteStored();
-        RememberMoved(sent);
-    }
-    StoredSettings().Save();
+    const auto hasChanged = [this](std::string_view key) {
+        return EntryOf(key, collected).data != EntryOf(key, StoredSettings()).data;
+    };
+    std::vector<BackupData> moved = EntriesOf(collected);
+    // The ledger's entries of a count stay with it. Otherwise the whole count would look like a new change.
+    std::erase_if(
+        moved, [&](const BackupData& entry) { return hasChanged(entry.key) || hasChanged(CountOfEntry(entry.key)); });
+    for (const BackupData& entry : moved)
+        entry.DeleteStored();
     CopySettingsAnew(); // so that the moved values aren't offered to the player again
 }
 

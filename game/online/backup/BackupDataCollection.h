@@ -6,6 +6,8 @@
 
 namespace rvx {
 
+struct RestoreDataResponse;
+
 struct BackupDataCollection : ExtendedRequest {
     explicit BackupDataCollection(std::string backupDataId = "") : backupDataId(std::move(backupDataId)) {}
     void Describe(engine::Describer&);
@@ -13,10 +15,17 @@ struct BackupDataCollection : ExtendedRequest {
     std::vector<BackupData> backupDatas;
     std::string backupDataId;
 
+    /// Collects the progress of this device.
     void Collect();
-    /// Deletes from this device what was sent. Values that have changed since then stay, because the server doesn't
-    /// have them.
+    /// Combines the collected progress with that of the earlier backup, which the new one replaces. Returns false if
+    /// the ledger can't be saved: then the backup must not be sent, because its counts would later be added twice.
+    bool Join(const RestoreDataResponse& earlier);
+    /// Deletes the collected progress from this device. Values that have changed since then stay, because the server
+    /// doesn't have them.
     void DeleteAllStored() const;
+
+private:
+    engine::Settings collected;
 };
 
 } // namespace rvx

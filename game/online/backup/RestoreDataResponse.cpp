@@ -1,15 +1,12 @@
 #include "game/online/backup/RestoreDataResponse.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
+#include "game/data/Ledger.h"
 #include "game/data/OwnKeys.h"
-#include "game/data/StoredKey.h"
-#include "game/levels/KeptRun.h"
-#include "game/online/backup/MovedProgress.h"
+#include "game/online/backup/JoinedProgress.h"
 
 #include <algorithm>
 
@@ -41,30 +38,16 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
     }
 }
 
-/// Returns true if the current value is better than the one in the backup. This device may have more coins or better
-/// scores, because the player has played since the backup, or because it comes from another device.
-static bool IsMoreHere(std::string_view key, std::string_view before)
+Settings RestoreDataResponse::Progress() const
 {
-    if (IsKeptRun(key))
-        return IsFurtherHere(key, before);
-    const KeyOwner owner = OwnerOf(key);
-    const bool counts = owner == KeyOwner::Game || owner == KeyOwner::Progress;
-    return counts && StoredSettings().KindOf(key) == Settings::Kind::Int &&
-           StoredSettings().GetInt(key) > ParseInt(before).value_or(0);
+    Settings progress;
+    for (const BackupData& entry : backupDatas)
+        if (CanTake(entry) && OwnerOf(entry.key) != KeyOwner::Device)
+            entry.Restore(progress);
+    return progress;
 }
 
-void JoinWithStored(Settings& copy)
-{
-    for (const std::string& key : copy.Keys()) {
-        const bool isText = copy.KindOf(key) == Settings::Kind::Text;
-        if (IsMoreHere(key, isText ? copy.GetText(key) : std::to_string(copy.GetInt(key))))
-            copy.Erase(key);
-        else if (isText)
-            copy.SetText(key, Joined(key, StoredText(key), copy.GetText(key)));
-    }
-}
-
-bool RestoreDataResponse::Restore(bool isOfThisDevice) const
+bool RestoreDataResponse::Restore() const
 {
     constexpr size_t Most = 200'000;
     const auto isEmpty = [](const BackupData& entry) { return entry.data.empty(); };
@@ -75,18 +58,16 @@ bool RestoreDataResponse::Restore(bool isOfThisDevice) const
         LogWarning("A backup is damaged, so nothing of it was restored");
         return false;
     }
-    if (isOfThisDevice)
-        TakeBackMoved();
-    ForgetMoved();
-    std::vector<BackupData> taken = backupDatas;
-    std::erase_if(taken, [](const BackupData& entry) { // backups of earlier versions also contain values of the device
-        return OwnerOf(entry.key) == KeyOwner::Device || IsMoreHere(entry.key, entry.data);
-    });
-    for (BackupData& entry : taken) {
-        entry.data = Joined(entry.key, StoredText(entry.key), entry.data);
-        entry.Restore();
-    }
-    StoredSettings().Save();
+    Settings& here = StoredSettings();
+    const Settings backup = Progress();
+    if (ContinuesBackup(here, backup)) // what the player has spent or removed since then must not come back
+        return true;
+    TakeBackMoved();
+    WriteLedger(here, backup);
+    const Settings all = JoinedAndCounted(here, backup);
+    here.EraseAll();
+    here.AddMissing(all);
+    here.Save();
     return true;
 }
 

@@ -5,23 +5,22 @@
 
 #include <vector>
 
-namespace engine {
-class Settings;
-}
-
 namespace rvx {
 
 struct RestoreDataResponse {
+    /// A backup that doesn't exist has an empty list. An answer without the list comes from another server.
+    static constexpr const char* Essential = "backupDatas";
+
     void Describe(engine::Describer&);
     std::vector<BackupData> backupDatas;
 
-    /// Restores the backup. If a single entry is damaged or may not be restored, changes nothing and returns false.
-    bool Restore(bool isOfThisDevice = false) const;
+    /// Combines the backup with the progress of this device. If a single entry is damaged or may not be restored,
+    /// changes nothing and returns false.
+    bool Restore() const;
+    /// Returns the values of the backup. Leaves out those that can't be restored, and those that belong to a device:
+    /// backups of earlier versions contain some.
+    engine::Settings Progress() const;
     static bool CanTake(const BackupData& entry);
 };
-
-/// Removes from a copy of the settings the values that are better now, such as scores, and combines its lists with the
-/// current ones.
-void JoinWithStored(engine::Settings& copy);
 
 } // namespace rvx

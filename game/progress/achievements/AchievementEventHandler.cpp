@@ -120,7 +120,8 @@ void AchievementEventHandler::GrantRewards(const AchievementCollection& collecti
     Ids unrewarded = Store().GetUnrewarded();
     for (const AchievementRef& achievement : collection.allAchievements)
         if (std::erase(unrewarded, achievement->id) > 0) {
-            rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
+            std::ranges::copy(RewardSystem::OnlyOnce("achievement-" + achievement->id, achievement->rewards),
+                              std::back_inserter(rewards));
             titles.push_back(achievement->Title());
         }
     Store().SetUnrewarded(unrewarded);

@@ -10,6 +10,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/Ledger.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/GachaPopup.h"
@@ -41,6 +42,22 @@ void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards, 
         ShowRewardReceivedPopup();
 }
 
+static const std::string& ItemId(const RewardData& reward)
+{
+    return reward.specialRewardId.empty() ? reward.id : reward.specialRewardId;
+}
+
+std::vector<RewardSystem::RewardRef> RewardSystem::OnlyOnce(const std::string& source, std::vector<RewardRef> rewards)
+{
+    std::erase_if(rewards, [&source](const RewardRef& reward) {
+        const bool isCoins = reward && reward->rewardType == RewardType::GET_COIN;
+        const bool isItem = reward && reward->rewardType == RewardType::GET_ITEM;
+        const std::string count = isCoins ? "PlayerCoin" : isItem ? "gachaItem_" + ItemId(*reward) : "";
+        return !count.empty() && !WriteReward(source + "-" + reward->id, count, reward->num);
+    });
+    return rewards;
+}
+
 void RewardSystem::HandleReward(const RewardData& reward, const std::string& coinsFor)
 {
     if (reward.rewardType == RewardType::GET_COIN)
@@ -62,7 +79,7 @@ void RewardSystem::HandleGetCoin(const RewardData& reward, std::string descripti
 
 void RewardSystem::HandleGetItem(const RewardData& reward)
 {
-    PlayerDataPrefs::AddGachaItemCount(reward.specialRewardId.empty() ? reward.id : reward.specialRewardId, reward.num);
+    PlayerDataPrefs::AddGachaItemCount(ItemId(reward), reward.num);
     for (const Ref<GachaPopup>& machine : FindAll<GachaPopup>())
         machine->UpdateInfo();
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});

@@ -26,6 +26,10 @@ public:
     /// Gives the rewards and saves them before it returns. They are shown one after the other, after those that already
     /// wait. `coinsFor` is shown with coins, to say what they were earned for. It may be empty.
     void HandleReceivedRewards(const std::vector<RewardRef>& rewards, const std::string& coinsFor = "");
+    /// For rewards that each player gets only once from this source, for example from an achievement. If a backup is
+    /// restored after the player has earned them again, their coins and items count once. Returns the rewards that the
+    /// player doesn't have yet.
+    static std::vector<RewardRef> OnlyOnce(const std::string& source, std::vector<RewardRef> rewards);
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
     /// Returns false during a play or an advertisement, and while a loading screen is open.
     static bool CanShow();

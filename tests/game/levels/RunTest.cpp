@@ -403,6 +403,25 @@ TEST_F(ScoresTest, WhatIsWonInAnEventStandsInTheLists)
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "a"), 90);
 }
 
+TEST_F(ScoresTest, BestsOfModesWithoutAListAreMovedToTheList)
+{
+    Settings& settings = StoredSettings();
+    settings.SetInt("IsConvertHighScoreOldToNew", 2);
+    settings.SetInt("high_score_FreePlayNoteUp_from-a-server", 777);
+    settings.SetInt("high_score_FreePlay_from-a-server", 500);
+    settings.SetInt("high_score_FreePlayNoteUpLandscape_a", 60);
+    settings.SetInt("high_score_FreePlayLandscape_a", 90);
+    settings.SetInt("high_score_FreePlayNoteUp_mode-story", 9000);
+    settings.SetInt("Rating_FreePlayNoteUp_from-a-server_hell", 5);
+    settings.SetInt("Rating_StoryMode_a_easy", 3);
+    Make({"a:w0"});
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "from-a-server"), 777);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlayLandscape, "a"), 90);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "mode-story"), 0) << "this is no song";
+    EXPECT_EQ(PlayerDataPrefs::GetRating("from-a-server", Difficulty::hell, GameMode::FreePlay), 5);
+    EXPECT_EQ(PlayerDataPrefs::GetRating("a", Difficulty::easy, GameMode::FreePlay), 3);
+}
+
 TEST_F(ScoresTest, ABestOneIsPostedUntilItIsTaken)
 {
     struct Post {

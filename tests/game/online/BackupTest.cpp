@@ -4,14 +4,17 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
 #include "game/levels/ModeChoice.h"
+#include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/online/backup/RestoreDataResponse.h"
+#include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/online/Online.h"
 
 #include <map>
+#include <optional>
 #include <set>
 
 using namespace engine;
@@ -37,6 +40,12 @@ protected:
     std::string Restore(const std::string& id)
     {
         return Ask([&](auto& client, auto fail) { client.Restore(id, [this] { told = "yes"; }, fail); });
+    }
+
+    static void TakeUp(const TestFolder& device)
+    {
+        SetFolders(Folders::Below(device / ""));
+        ReopenStoredSettings();
     }
 
     static PlayerSettingStorage& Player() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
@@ -128,9 +137,10 @@ TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
     ASSERT_EQ(Backup(id), "yes");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First);
     win(300, "b", "20,20,one");
-    online.server.SetMode(TestServer::Mode::Half); // the server stores the backup, but its answer is cut off
+    // The server stores the backup, but its answer is cut off.
+    online.server.SetMode(TestServer::Mode::Half, "/clientData/backup");
     ASSERT_EQ(Backup(id), "no");
-    online.server.SetMode(TestServer::Mode::Well);
+    online.server.SetMode(TestServer::Mode::Well, "/clientData/backup");
     ASSERT_EQ(Backup(id), "yes");
     PlayerDataPrefs::AddPlayerCoin(7);
     ASSERT_EQ(Backup(id), "yes");
@@ -147,19 +157,124 @@ TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
 TEST_F(BackupTest, NothingGrowsOnItsWayToAndFro)
 {
     const TestFolder one, two;
-    const auto takeUp = [](const TestFolder& device) {
-        SetFolders(Folders::Below(device / ""));
-        ReopenStoredSettings();
-    };
-    takeUp(one);
+    TakeUp(one);
     PlayerDataPrefs::SetPlayerCoin(500);
     for (int way = 0; way < 5; ++way) {
         const std::string id = Player().GetBackupDataId();
         ASSERT_EQ(Backup(id), "yes");
-        takeUp(way % 2 ? one : two);
+        TakeUp(way % 2 ? one : two);
         ASSERT_EQ(Restore(id), "yes");
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 500) << "after move " << way;
     }
+}
+
+TEST_F(BackupTest, WhatWasSpentOrRemovedStaysAway)
+{
+    const std::string id = Player().GetBackupDataId();
+    PlayerDataPrefs::SetPlayerCoin(500);
+    PlayerDataPrefs::SetFavoriteSong("one", 1);
+    StoredSettings().SetText("OP-InUseCharacter", "gale");
+    StoredSettings().SetText("gacha_pending", "lanterns/coins-50");
+    ASSERT_EQ(Backup(id), "yes");
+    ASSERT_EQ(Restore(id), "yes");
+    PlayerDataPrefs::SubtractPlayerCoin(120);
+    PlayerDataPrefs::SetFavoriteSong("one", 0);
+    StoredSettings().Erase("OP-InUseCharacter");
+    StoredSettings().Erase("gacha_pending");
+    for (const char* step : {"restored again", "backed up and restored", "restored on another device"}) {
+        std::optional<TestFolder> otherDevice;
+        if (step == std::string_view("backed up and restored"))
+            ASSERT_EQ(Backup(id), "yes");
+        else if (step == std::string_view("restored on another device"))
+            otherDevice.emplace();
+        ASSERT_EQ(Restore(id), "yes");
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380) << step;
+        EXPECT_FALSE(PlayerDataPrefs::IsFavoriteSong("one")) << step;
+        EXPECT_FALSE(StoredSettings().Has("OP-InUseCharacter")) << step;
+        EXPECT_FALSE(StoredSettings().Has("gacha_pending")) << step;
+    }
+}
+
+TEST_F(BackupTest, ARewardThatComesOnceCountsOnce)
+{
+    const auto coins = std::make_shared<RewardData>();
+    coins->id = "coins-50";
+    coins->rewardType = RewardType::GET_COIN;
+    coins->num = 50;
+    const auto win = [&](int ofSongs) {
+        for (const auto& reward : RewardSystem::OnlyOnce("achievement-clean", {coins}))
+            PlayerDataPrefs::AddPlayerCoin(reward->num);
+        PlayerDataPrefs::AddPlayerCoin(ofSongs);
+    };
+    const std::string id = Player().GetBackupDataId();
+    const int First = GameConfig::DEFAULT_PLAYER_COIN;
+    win(5);
+    ASSERT_EQ(Backup(id), "yes");
+    win(7);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 57) << "a new game must pay it again";
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 62);
+    win(0);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 62);
+}
+
+/// Two devices restore the same backup, and both go on with it.
+TEST_F(BackupTest, ProgressOfTwoDevicesIsNeitherLostNorCountedTwice)
+{
+    const TestFolder one, two;
+    TakeUp(one);
+    const std::string codeOfOne = Player().GetBackupDataId();
+    PlayerDataPrefs::SetPlayerCoin(500);
+    ASSERT_EQ(Backup(codeOfOne), "yes");
+    TakeUp(two);
+    const std::string codeOfTwo = Player().GetBackupDataId();
+    ASSERT_EQ(Restore(codeOfOne), "yes");
+    PlayerDataPrefs::SubtractPlayerCoin(120);
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "two", 1);
+    ASSERT_EQ(Backup(codeOfTwo), "yes");
+
+    TakeUp(one);
+    PlayerDataPrefs::AddPlayerCoin(30); // in a new game
+    ASSERT_EQ(Restore(codeOfTwo), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 410);
+    ASSERT_EQ(Backup(codeOfOne), "yes");
+    ASSERT_EQ(Restore(codeOfTwo), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
+    PlayerDataPrefs::AddPlayerCoin(8);
+    ASSERT_EQ(Backup(codeOfOne), "yes") << "must keep what was moved before the other code was restored";
+    ASSERT_EQ(Restore(codeOfOne), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 418);
+    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::FreePlay, "two"));
+}
+
+/// Earlier versions had no ledger. They remembered on the device which counts they had moved to the server.
+TEST_F(BackupTest, ProgressOfEarlierVersionsIsKept)
+{
+    const TestFolder one, two;
+    const std::string file = "\
+        {\"backup code\": {\"PlayerCoin\": {\"key\": \"PlayerCoin\", \"data\": \"500\", \"typeCode\": 9},\
+        \"high_score_FreePlay_one\": {\"key\": \"high_score_FreePlay_one\", \"data\": \"900\", \"typeCode\": 9}}}";
+    ASSERT_TRUE(WriteFile(online.server.Folder() + "/profiles.json", file));
+    const auto update = [](const TestFolder& device) { // the first start of this version
+        TakeUp(device);
+        PlayerDataPrefs::SetHighScoreConverted(0);
+        Scores::ins->ConvertHighScoreOldToNew();
+    };
+    TakeUp(two); // has restored the backup
+    PlayerDataPrefs::SetPlayerCoin(500);
+    TakeUp(one); // has sent it, and has begun anew
+    StoredSettings().SetText("in_backup_PlayerCoin", "500");
+    PlayerDataPrefs::AddPlayerCoin(30);
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "one", 70);
+
+    update(one);
+    ASSERT_EQ(Backup("code"), "yes");
+    ASSERT_EQ(Restore("code"), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 530);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "one"), 900);
+    update(two);
+    ASSERT_EQ(Restore("code"), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 530);
 }
 
 TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)

@@ -1,0 +1,16 @@
+/// Combines two states of the player's progress, for example that of this device and that of a backup.
+#pragma once
+
+#include "engine/base/Settings.h"
+
+namespace rvx {
+
+/// Keeps the larger of two scores or counts, everything that is unlocked in one of the two states, the entries of both
+/// lists, and the unfinished week that is further. Of two choices, such as names, colours and hearts, keeps that of
+/// `after`.
+engine::Settings Joined(const engine::Settings& before, const engine::Settings& after);
+
+/// Like Joined, but adds up counts, such as coins, if both states have a ledger (Ledger.h).
+engine::Settings JoinedAndCounted(const engine::Settings& before, const engine::Settings& after);
+
+} // namespace rvx
