@@ -27,6 +27,12 @@ public:
     {
         return Save(engine::TypeOf<T>(), &object, name);
     }
+    /// Like Save, but if the file can't be written, for example because the disk is full, keeps the object in the
+    /// stored settings, which are saved as soon as possible. Load returns it from there until a later save succeeds.
+    template<class T> engine::Outcome SaveOrKeep(const T& object, Name name)
+    {
+        return SaveOrKeep(engine::TypeOf<T>(), &object, name);
+    }
     /// Like Save, but if the old file can't be loaded, keeps it with ".bad" added to its name.
     template<class T> engine::Outcome Replace(const T& object, Name name)
     {
@@ -50,6 +56,7 @@ private:
     static engine::Result<std::string> PathOf(Name name);
     static engine::Outcome SetAside(Name name);
     static engine::Outcome Save(const engine::ValueType& type, const void* object, Name name);
+    static engine::Outcome SaveOrKeep(const engine::ValueType& type, const void* object, Name name);
     static bool Load(const engine::ValueType& type, void* object, Name name);
 };
 

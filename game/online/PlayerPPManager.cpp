@@ -70,7 +70,7 @@ ListPlayerPPData PlayerPPManager::GetAllSongPPList()
 
 engine::Outcome PlayerPPManager::SaveAllSongPPList(const ListPlayerPPData& list)
 {
-    return BinaryObjectStore::Instance().Save(list, AllSongPPKey());
+    return BinaryObjectStore::Instance().SaveOrKeep(list, AllSongPPKey());
 }
 
 std::optional<PlayerPPData> PlayerPPManager::GetMaxPPSong()

@@ -23,7 +23,7 @@ ListPlayerPPData PlayerInfoController::GetNumTimePlaySongData()
 
 Outcome PlayerInfoController::SetListTimePlaySongData(const ListPlayerPPData& counts)
 {
-    return BinaryObjectStore::Instance().Save(counts, NumTimePlaySongTableKey());
+    return BinaryObjectStore::Instance().SaveOrKeep(counts, NumTimePlaySongTableKey());
 }
 
 void PlayerInfoController::CountTimePlaySong(const std::string& songId)

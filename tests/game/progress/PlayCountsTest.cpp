@@ -18,3 +18,24 @@ TEST(PlayCounts, SongsAreCountedInTheOrderOfTheirFirstPlay)
     EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->songId, "b");
     EXPECT_TRUE(FileExists(GetFolders().persistent + "/PlayerInfo1_NumTimePlaySongData.dat"));
 }
+
+TEST(PlayCounts, PlaysCountEvenIfTheFileCannotBeWritten)
+{
+    TestFolder folder;
+    const std::string file = GetFolders().persistent + "/PlayerInfo1_NumTimePlaySongData.dat";
+    const auto count = [] {
+        PlayerInfoController::CountTimePlaySong("a");
+        StoredSettings().Save();
+        ReopenStoredSettings(); // as at the next start
+        return PlayerInfoController::GetSongPlayMost().value_or(PlayerPPData()).pp;
+    };
+    EXPECT_EQ(count(), 1);
+    ASSERT_TRUE(MoveFile(file, file + ".old"));
+    ASSERT_TRUE(CreateFolder(file + "/in-the-way"));
+    ASSERT_EQ(count(), 1) << "the earlier plays lie in the file that was moved away";
+    EXPECT_EQ(count(), 2);
+    ASSERT_TRUE(DeleteFolder(file));
+    EXPECT_EQ(count(), 3);
+    EXPECT_TRUE(FileExists(file));
+    EXPECT_FALSE(StoredSettings().Has("unwritten_file_PlayerInfo1_NumTimePlaySongData"));
+}
