@@ -226,21 +226,38 @@ void Application::WaitForTurn(double seconds)
     Input::Get().Fetch();
 }
 
+/// Runs a frame. If it comes so late that the program must have hung, or the machine slept, the game is told that the
+/// player was in another program meanwhile. So a song stops where it was in the last frame. What the player pressed
+/// since then is ignored, because it wasn't meant for the menu of the pause.
+void Application::RunFrame(double seconds)
+{
+    World& world = World::Get();
+    const bool isLate = seconds > LongestFrame && !world.ForgetsElapsedTime() && !world.IsPlayerAway();
+    if (isLate) {
+        world.NotifyPaused(true);
+        world.ForgetElapsedTime();
+        Input::Get().ForgetWaiting(Time::RealNow());
+    }
+    world.RunFrame(seconds);
+    if (isLate)
+        world.NotifyPaused(false);
+}
+
 void Application::Run()
 {
     World::Get().SetStepped(false);
     World::Get().ForgetElapsedTime();
     if (display)
         display->GetRenderer().LoadInBackground();
-    double last = SteadyNow();
+    double last = SteadyNowWithSleep();
     FramePacer pacer;
     while (!isQuitting) {
-        double now = SteadyNow();
+        double now = SteadyNowWithSleep();
         if (isHeld) {
             display->GetWindow().Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         } else {
-            World::Get().RunFrame(now - last); // after a pause, Time::RealNow also advances by its length
+            RunFrame(now - last); // after a pause, Time::RealNow also advances by its length
             last = now;
         }
         FollowWindow();
@@ -251,7 +268,7 @@ void Application::Run()
 void Application::Step(double seconds)
 {
     World::Get().SetStepped(true);
-    World::Get().RunFrame(seconds);
+    RunFrame(seconds);
     if (display && display->GetWindow().CloseRequested())
         isQuitting = true;
 }

@@ -33,6 +33,7 @@ public:
     void Run();
     /// Runs one frame of so many seconds. The frame first waits until all background work is done.
     void Step(double seconds);
+    static constexpr double LongestFrame = 3; ///< seconds; after a longer frame, the game is told to pause
 
     /// Ends the program's loop after this frame.
     void Quit() { isQuitting = true; }
@@ -53,6 +54,7 @@ private:
     void FollowWindow();
     void FollowFullscreenKey();
     void SetHeld(bool held);
+    static void RunFrame(double seconds);
     int SetPace();
     void WaitForTurn(double seconds);
 

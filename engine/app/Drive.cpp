@@ -511,13 +511,16 @@ Outcome Drive::Click(const std::string& name)
     return place ? Tap(*place, Input::Mouse) : Outcome(Error{place.Message()});
 }
 
-/// Delays the next frame by so many seconds. The song and the fingers continue meanwhile.
+/// Delays the next frame by so many seconds. The song and the fingers continue meanwhile. If the game then pauses, it
+/// ignores what was pressed, so the next lines run after that frame.
 Outcome Drive::Stall(double seconds)
 {
     if (step == 0)
         std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
     else
         nextStep += seconds;
+    if (seconds > Application::LongestFrame)
+        clock = Time::RealNow() + seconds + 2 * step;
     return Done{};
 }
 

@@ -1,6 +1,7 @@
 #include "engine/audio/Playback.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -8,7 +9,7 @@ void Playback::Hold(AudioClipRef newClip)
 {
     clip = std::move(newClip);
     first = loopStart = loopEnd = 0;
-    end = clip ? clip->Frames() : 0;
+    end = clip ? clip->Frames() + std::llround(silence * clip->SampleRate()) : 0;
     MoveTo(0);
 }
 
@@ -24,7 +25,7 @@ void Playback::RestAt(double output, State newState)
     // Rounds up, so that the time doesn't go back, not even by a part of a sample.
     auto frame = static_cast<std::int64_t>(std::ceil(PositionAt(output) - 1e-6));
     state = newState;
-    MoveTo(std::min(frame, clip ? clip->Frames() : 0));
+    MoveTo(std::min(frame, clip ? std::max(clip->Frames(), end) : 0));
 }
 
 double Playback::PositionAt(double output) const

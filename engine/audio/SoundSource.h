@@ -40,6 +40,8 @@ public:
     /// set.
     double SetTime(double seconds);
 
+    /// Lets the clip's time go on for so many seconds behind its end, in silence. Applies to clips that are set later.
+    void SetSilenceAfter(double seconds) { main.silence = seconds; }
     void SetLoop(bool newLoop);
     bool Loop() const { return loop; }
     /// Sets a factor for the volume, which may be above 1. It also applies to one-shots that are playing.

@@ -335,4 +335,12 @@ void Input::ReleaseAll(double time)
     mouseHeld = false;
 }
 
+void Input::ForgetWaiting(double time)
+{
+    if (SDL_WasInit(SDL_INIT_VIDEO))
+        SDL_FlushEvents(SDL_KEYDOWN, SDL_MULTIGESTURE);
+    waiting.clear();
+    ReleaseAll(time);
+}
+
 } // namespace engine

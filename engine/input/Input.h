@@ -120,6 +120,8 @@ public:
     /// Ends all touches and releases all keys. Called when the window loses the focus, because it may then miss the
     /// events of their end.
     void ReleaseAll(double time);
+    /// Ignores everything that was pressed since the last frame, and releases what is still held.
+    void ForgetWaiting(double time);
 
 private:
     struct TouchEvent {

@@ -5,7 +5,7 @@ namespace engine {
 
 namespace detail {
 struct Clock {
-    float delta = 0, unscaledDelta = 0, lastFrame = 1 / 60.0f, scale = 1;
+    float delta = 0, unscaledDelta = 0, scale = 1;
     // double, because a float would be wrong by a tenth of a second after one song.
     double now = 0, unscaledNow = 0, sceneNow = 0, realNow = 0;
     long frames = 0;
@@ -17,8 +17,7 @@ struct Time {
 
     static float Delta() { return clock.delta; } ///< scaled seconds since the last frame
     static float UnscaledDelta() { return clock.unscaledDelta; }
-    static float LastFrameDuration() { return clock.lastFrame; } ///< real duration of the previous frame
-    static double Now() { return clock.now; }                    ///< scaled, since start
+    static double Now() { return clock.now; } ///< scaled, since start
     static double UnscaledNow() { return clock.unscaledNow; }
     static double SceneNow() { return clock.sceneNow; } ///< scaled, since the scene was activated
     static double RealNow() { return clock.realNow; }   ///< real seconds since start, with all interruptions

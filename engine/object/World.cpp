@@ -89,7 +89,7 @@ void World::AdvanceClocks(double seconds)
     clock.realNow += seconds;
     if (std::exchange(freshLoop, false))
         seconds = 1 / 60.0;
-    clock.lastFrame = clock.unscaledDelta = float(seconds);
+    clock.unscaledDelta = float(seconds);
     clock.delta = float(seconds * clock.scale);
     clock.now += seconds * clock.scale;
     clock.sceneNow += seconds * clock.scale;
@@ -295,6 +295,8 @@ void World::ApplySceneSwitch()
         Guard(*static_cast<Component*>(component), "OnSceneLoaded",
               [&] { static_cast<Component*>(component)->OnSceneLoaded(sceneName); });
 }
+
+bool World::IsPlayerAway() const { return isPaused; }
 
 void World::NotifyPaused(bool paused)
 {

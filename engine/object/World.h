@@ -68,6 +68,7 @@ public:
     /// Makes the next frame count as 1/60 s, however long it is since the last one. For use after the frame loop was
     /// stopped.
     void ForgetElapsedTime() { freshLoop = true; }
+    bool ForgetsElapsedTime() const { return freshLoop; }
 
     /// Creates an object outside the scene. Until Enter is called for its root, no hooks run, and it is neither drawn
     /// nor found by searches.
@@ -87,6 +88,7 @@ public:
 
     /// Calls OnPaused of the components of all active objects.
     void NotifyPaused(bool paused);
+    bool IsPlayerAway() const; ///< true between NotifyPaused(true) and NotifyPaused(false)
     /// Stops all routines and destroys all objects: first those of the scene, then the kept ones.
     void Quit();
     bool IsQuitting() const { return quitting; }

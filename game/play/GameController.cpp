@@ -156,8 +156,12 @@ void GameController::OnFrame()
         PlayFrame();
     if (TakesTouches())
         HandleTouch();
-    if (touching.KnowsAllTouches())
-        touching.HandleDueEvents();
+    if (!touching.KnowsAllTouches())
+        return;
+    touching.HandleDueEvents();
+    // Checked last, because a long frame may contain the last notes and their presses.
+    if (isPlaying() && currentTimeMusic > timeWaitBeforStart && musicController->CheckEndSong())
+        EndSong();
 }
 
 void GameController::PlayFrame()
@@ -170,8 +174,6 @@ void GameController::PlayFrame()
         movement.UpdateSpawnHorizon();
         spawning.SpawnNotes();
         MoveNoteContainer();
-        if (musicController->CheckEndSong())
-            EndSong();
     }
     if (timeSinceFocusChange > focusSwitchInterval)
         FocusCharacter(focusedCharacter == mapData->myPlayer ? mapData->opPlayer : mapData->myPlayer);

@@ -115,6 +115,7 @@ public:
     void OnDestroyed() override { OnSceneDestroyed(); }
     virtual void OnFirstFrame();
     virtual void OnSceneDestroyed();
+    void PlayFrame(); ///< spawns and moves the notes; called once in each frame while the play is running
 
     engine::Ref<engine::Camera> mainCamera; ///< lanes, notes and the display
     engine::Ref<engine::Camera> mapCamera;  ///< the stage, behind them
@@ -546,9 +547,6 @@ public:
     SongEnd& songEnd;
     Leaving& leaving;
     using SceneController::ShowAdBefore;
-
-private:
-    void PlayFrame();
 };
 
 } // namespace rvx

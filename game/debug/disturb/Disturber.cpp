@@ -31,7 +31,7 @@ constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "ca
                            Replay = "click REPLAY";
 
 /// A disturbance. It is possible if the button can be clicked, or, without a button, if the condition is true (written
-/// as in scripts). `~` stands for a random time: after `stall` up to two seconds.
+/// as in scripts). `~` stands for a random time: after `stall` up to two seconds. `stall ~~` lasts up to a minute.
 struct Deed {
     std::string_view button, condition, lines;
 };
@@ -46,6 +46,9 @@ constexpr Deed Deeds[] = {
     {"", "", "stall ~"},
     {"", "", "stall ~; wait ~; stall ~"},
     {"", "", "stall ~; wait ~; key Escape"},
+    {"", "", "stall ~~"},
+    {"", "", "stall ~~"},
+    {"", "", "stall ~~; key Escape; stall ~~"},
     {"Pause", "", "click Pause"},
     {"RESUME", "", "click RESUME"},
     {"OK", "", "click OK"},
@@ -94,7 +97,7 @@ std::string Clickable(const std::string& english)
 
 bool IsPossible(const Deed& deed)
 {
-    if (IsDead() && (!deed.button.empty() || deed.lines.ends_with("key Escape")))
+    if (IsDead() && (!deed.button.empty() || deed.lines.find("key Escape") != deed.lines.npos))
         return false;
     if (!deed.button.empty())
         return !Clickable(std::string(deed.button)).empty();
@@ -314,13 +317,23 @@ void Disturber::Disturb()
         if (line == "wait ~")
             Say("wait {}", OneOf(whiles));
         else if (line == "stall ~")
-            Say("stall {:.3f}", random.Float(0.1f, 2));
+            Hang(random.Float(0.1f, 2));
+        else if (line == "stall ~~")
+            Hang(random.Float(2, 60));
         else if (line.starts_with("click "))
             Say("click {}", Clickable(std::string(deed.button)));
         else
             Say("{}", line);
     isCalm = deedsLeft == 0 || random.Float() < 0.3f;
     nextDeed = Time::RealNow() + double(isCalm ? random.Float(5, 30) : OneOf(whiles));
+}
+
+/// Lets the program hang. This time doesn't count when a play seems to be stuck.
+void Disturber::Hang(float seconds)
+{
+    Say("stall {:.3f}", seconds);
+    begun += double(seconds);
+    lastChange += double(seconds);
 }
 
 void Disturber::GoOn()

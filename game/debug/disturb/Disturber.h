@@ -32,6 +32,7 @@ private:
     engine::Outcome Finish();
     engine::Outcome CheckProgress();
     void Disturb();
+    void Hang(float seconds);
     void GoOn();
     template<class Play> Count CountOf(const Play& play) const;
     Count Counted() const;

@@ -65,6 +65,7 @@ void CharacterTestController::Press(const Touch& touch)
     const int badBefore = badCount;
     {
         const PastNotePositions past(*this, touching.WaySince(touch.time));
+        touching.HandleDueEvents(); // in a long frame, the note may have begun to wait before the press
         PressBox(note);
     }
     if (!note->isTouched)

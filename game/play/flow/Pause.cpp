@@ -58,8 +58,7 @@ bool Pausing::TakeLastPresses()
     if (!play.isPlaying() || !play.TakesTouches() || playedFrame == Time::FrameCount())
         return true;
     playedFrame = Time::FrameCount();
-    play.movement.UpdateSpawnHorizon();
-    play.MoveNoteContainer();
+    play.PlayFrame();
     play.HandleTouch();
     return play.isPlaying() || play.State() == GameState::PAUSE_TUTORIAL;
 }

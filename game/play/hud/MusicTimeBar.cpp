@@ -66,7 +66,7 @@ MusicTimeBar::Span MusicTimeBar::SpanOf(MusicController& music)
 
 void MusicTimeBar::ShowTexts(float elapsed, float left)
 {
-    txtTimeLeft->SetText(TextUtil::FormatSeconds(int(std::ceil(left))));
+    txtTimeLeft->SetText(TextUtil::FormatSeconds(std::max(int(std::ceil(left)), 0)));
     txtTime->SetText(TextUtil::InLanguage(Text(float(int(elapsed * 10)) / 10)));
 }
 

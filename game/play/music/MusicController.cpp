@@ -184,21 +184,26 @@ void MusicController::SetTimePlayMusic(float time)
 float MusicController::GetCurrentTimePlay() { return musicPlayer ? musicPlayer->GetTime() : 0; }
 
 /// Returns the position of the music at which the play ends. Notes arrive later than the chart says, with wireless
-/// headphones much later. So if only a part of the song is played, its music continues until the last notes have
-/// arrived.
+/// headphones much later. So the play continues until the last ones have arrived, if necessary after the music.
 float MusicController::EndOfPlay() const
 {
+    constexpr float UntilMissed = 0.5f; // seconds after a note's arrival
     const float length = musicPlayer->GetLength(), end = currentSong->endTime > 0 ? currentSong->endTime : length;
-    return end < length ? std::min(end + gameController->GetPlacementTimeOffset(), length) : end;
+    if (end < length)
+        return end + gameController->GetPlacementTimeOffset();
+    if (levelData->boxes.empty())
+        return length;
+    const float lastNote = std::min(levelData->boxes.back()->EndTime(), length);
+    return std::max(length, lastNote + gameController->GetPlacementTimeOffset() + UntilMissed);
 }
 
 bool MusicController::CheckEndSong()
 {
-    const float threshold = EndOfPlay() - 2 * Time::LastFrameDuration() - 0.1f;
-    if (canGenerateNextNote && musicPlayer->GetTime() > threshold - 1)
+    constexpr float Rest = 0.13f; // seconds; so that a film isn't seen to stop
+    const float end = EndOfPlay() - Rest, time = musicPlayer->GetTime();
+    if (time > end - gameController->timeMoving)
         canGenerateNextNote = false;
-    // A long frame may skip the last moments. The music has then ended, and its position is 0 again.
-    if (musicPlayer->GetTime() < threshold && !musicPlayer->HasEnded())
+    if (time < end && !musicPlayer->HasEnded())
         return false;
     PauseMusic();
     return true;

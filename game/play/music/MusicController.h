@@ -38,7 +38,8 @@ public:
     virtual void SetTimePlayMusic(float time);
     float GetCurrentTimePlay() override;
     virtual float GetTotalTimePlay() { return totalTimePlay; }
-    /// Returns true and pauses the music if the song is over. No new notes come in its last second.
+    /// Returns true and pauses the music if the song is over. Before that, stops handing out notes that wouldn't arrive
+    /// in time.
     virtual bool CheckEndSong();
     /// Returns 0 to 3 stars, by how much of the song has passed.
     virtual int GetGameStarByNotePass(int);

@@ -23,6 +23,7 @@ void MusicPlayer::OnCreated()
 {
     mainSource = MakeSource("Music");
     voiceSource = MakeSource("Voices");
+    mainSource->SetSilenceAfter(SilenceAfter);
     DebugLog::Log("Init audio source");
 }
 

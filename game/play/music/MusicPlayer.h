@@ -34,9 +34,10 @@ public:
     virtual void ChangePlaybackSpeed(float factor); ///< changes the pitch, too
     /// `level` is 0 to 1. The mixer also applies the volume that the player has set.
     virtual void SetVolume(bool isVoice, float level);
+    /// After the end of the music, the time goes on for some seconds, because notes arrive later than their sound.
     virtual float GetTime() const;
     virtual float GetLength() const;
-    /// Returns true if the music has reached its end. A pause doesn't count.
+    /// Returns true if the music and the silence after it have ended. A pause doesn't count.
     virtual bool HasEnded() const { return mainSource && mainSource->EndedByItself(); }
     engine::Ref<engine::AudioSource> GetAudioSource() const { return mainSource; }
     void Dispose();
@@ -47,6 +48,9 @@ protected:
     virtual void OnClipLoaded();
 
 private:
+    /// Seconds. Longer than the delay of notes and the longest frame together.
+    static constexpr double SilenceAfter = 5;
+
     engine::Ref<engine::AudioSource> MakeSource(const char* name);
     bool HasVoices() const { return song && song->hasVocal; }
     void BeginLoad(SongRef newSong);

@@ -153,13 +153,16 @@ void Hands::PressLanes(GameController& play, double now)
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
+        const double time = ArrivalOf(note) + DelayFor(note);
         const bool isStillToCome =
             !play.isPlaying() && note.DistanceBeyondTapArea() < 0; // a hint is shown before the note arrives
-        if (isStillToCome)
+        // The music only begins at the start of a frame. Before that, players have nothing to play to.
+        const bool waitsForMusic =
+            play.timeUntilMusicStart > 0 && time > notesSeenAt + double(play.timeUntilMusicStart) + JustNow;
+        if (isStillToCome || waitsForMusic)
             return false;
         const bool isOpen = !note.isTouched || note.CanWaitForFinger();
         bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
-        const double time = ArrivalOf(note) + DelayFor(note);
         const bool wasPressedInVain =
             goesOn && !note.isTouched && notesSeenAt - time < JustNow; // the song has just continued after a stop
         if (time > now || wasPressedInVain)

@@ -116,6 +116,26 @@ TEST_F(Ending, AHundredChordsPlayedAutomaticallyAreAFullCombo)
     EXPECT_EQ(play->combo, play->perfectCount);
 }
 
+TEST_F(Ending, ComesAfterTheLastNoteAlsoIfTheMusicOrAFrameEndsWithIt)
+{
+    constexpr int Length = 32; // seconds of music
+    UseNotes(fmt::format("[1000,0,0],[{},1,0]", Length * 1000 - 50));
+    MapData& stage = *clicks->Template("click")->Get<MapData>();
+    stage.musicInst = AudioClip::FromSamples("silence", 8000, 1, std::vector<float>(Length * 8000));
+    stage.musicVoice = nullptr;
+    GameConfig::AUTO_PLAY = true;
+    for (const double longFrame : {0.0, 2.9}) {
+        Start("click", Difficulty::hell);
+        ASSERT_NEAR(play->musicController->totalTimePlay, Length, 1e-3);
+        play->noteTimeDelay = 200; // as for wireless headphones
+        ASSERT_TRUE(Until([this] { return SongTime() > Length - 1; }, 60));
+        Frames(1, longFrame);
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(DataTransaction::Instance().perfectCount, 2) << longFrame;
+        GameConfig::AUTO_PLAY = true; // is switched off at the end of each play
+    }
+}
+
 TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
 {
     GameConfig::AUTO_PLAY = true;

@@ -237,7 +237,7 @@ TEST_F(MusicControllerTest, NotesAreHandedOutOnceWhenTheyAreDue)
     EXPECT_EQ(clock->GetMaxNoteByTag("hurt", -1, 0.5f), 2);
 }
 
-TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoesAlsoAfterAHitch)
+TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoes)
 {
     Begin(Plain, Silence(4));
     PlayUntil(2.8f);
@@ -245,10 +245,15 @@ TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoesAlsoAfterAHitch)
     EXPECT_TRUE(clock->CanGenerateNextNote());
     PlayUntil(3);
     EXPECT_FALSE(clock->CheckEndSong());
-    EXPECT_FALSE(clock->CanGenerateNextNote()) << "no new notes may appear in the last second";
+    EXPECT_FALSE(clock->CanGenerateNextNote()) << "no new notes may appear that don't arrive before the end";
     Frames(1, 3); // a long frame, past the end
-    EXPECT_EQ(clock->GetCurrentTimePlay(), 0);
+    EXPECT_NEAR(clock->GetCurrentTimePlay(), 6, 0.03f) << "notes of this frame are judged by this time";
     EXPECT_TRUE(clock->CheckEndSong());
+
+    Begin(Plain, Silence(4));
+    PlayUntil(2);
+    Frames(1, 1.5);
+    EXPECT_FALSE(clock->CheckEndSong()) << "a long frame doesn't end the song before its end";
 
     Begin(Plain, Silence(4));
     PlayUntil(3.5f);
