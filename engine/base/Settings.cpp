@@ -137,7 +137,7 @@ void Settings::Open(std::string path)
     values.clear();
     background = {};
     damagedFile.clear();
-    dirty = hasErased = false;
+    dirty = false;
     canSave = true;
     target = std::make_shared<Target>(std::move(path));
     if (!FileExists(target->path))
@@ -207,7 +207,6 @@ Settings::Value& Settings::Change(std::string_view key, Kind kind)
     auto found = values.find(key);
     Value& value = found != values.end() ? found->second : values[std::string(key)];
     value.kind = kind;
-    value.isNew = true;
     if (kind != Kind::Text)
         value.text.clear();
     return value;
@@ -221,29 +220,27 @@ void Settings::Erase(std::string_view key)
 {
     if (auto found = values.find(key); found != values.end()) {
         values.erase(found);
-        dirty = hasErased = true;
+        dirty = true;
     }
 }
 
 void Settings::EraseAll()
 {
-    hasErased = hasErased || !values.empty();
-    dirty = dirty || hasErased;
+    dirty = dirty || !values.empty();
     values.clear();
 }
 
 void Settings::AddMissing(const Settings& others)
 {
     for (const auto& [key, value] : others.values)
-        if (const auto [place, isAdded] = values.try_emplace(key, value); isAdded)
-            place->second.isNew = dirty = true;
+        dirty |= values.try_emplace(key, value).second;
 }
 
 bool Settings::Save()
 {
     if (!target || (!dirty && !background))
         return target != nullptr;
-    if (together > 0 && AddNewOnes())
+    if (together > 0)
         return isSaveOwed = true;
     auto result = target->Write(Write(), target->NextNumber());
     if (!result)
@@ -251,11 +248,6 @@ bool Settings::Save()
     dirty = !result;
     age = 0;
     background = {};
-    if (result) {
-        hasErased = false;
-        for (auto& [key, value] : values)
-            value.isNew = false;
-    }
     return bool(result);
 }
 
@@ -263,21 +255,6 @@ Settings::Together::~Together()
 {
     if (--settings.together == 0 && std::exchange(settings.isSaveOwed, false))
         settings.Save();
-}
-
-/// Adds all changed values to the end of the file. Returns false if that fails, or if a value was erased: then the
-/// whole file must be written.
-bool Settings::AddNewOnes()
-{
-    std::string lines;
-    for (const auto& [key, value] : values)
-        if (value.isNew)
-            AppendLine(lines, key, value);
-    if (hasErased || !target->Append(std::move(lines)))
-        return false;
-    for (auto& [key, value] : values)
-        value.isNew = false;
-    return true;
 }
 
 bool Settings::SaveValue(std::string_view key)

@@ -48,9 +48,9 @@ public:
     /// Writes all values to the disk and returns true on success. If the program is killed meanwhile, the values of the
     /// last save remain.
     bool Save();
-    /// While an object of this class exists, Save adds changed values to the file without waiting for the disk, and the
-    /// destructor waits once for all of them. Saved values aren't lost if the program is killed before that. If a value
-    /// was erased, Save writes the whole file and waits as usual. For steps that all save within one frame.
+    /// While an object of this class exists, Save writes nothing. The destructor then writes everything at once. So if
+    /// the program is killed, either all changes are stored or none. For steps that belong together and end within one
+    /// frame, such as paying for a song and going on to the next one.
     class Together {
     public:
         explicit Together(Settings& settings) : settings(settings) { ++settings.together; }
@@ -79,7 +79,6 @@ private:
         int whole = 0;
         float real = 0;
         std::string text;
-        bool isNew = false; ///< changed since it was last written by Save
     };
     struct KeyHash {
         using is_transparent = void;
@@ -90,7 +89,6 @@ private:
     const Value* Find(std::string_view key, Kind kind) const;
     static void AppendLine(std::string& file, std::string_view key, const Value& value);
     Value& Change(std::string_view key, Kind kind);
-    bool AddNewOnes();
     bool ReadLine(std::string_view line);
 
     std::unordered_map<std::string, Value, KeyHash, std::equal_to<>> values;
@@ -99,7 +97,6 @@ private:
     Job<Done> background;
     double age = 0; ///< seconds since the first unsaved change
     bool dirty = false;
-    bool hasErased = false; ///< a value was erased since the last save, so the whole file must be written
     int together = 0;
     bool isSaveOwed = false; ///< Save was called, and the last `Together` must do it
 };

@@ -52,7 +52,8 @@ void GameController::EndSong()
 {
     if (IsOver())
         return;
-    // one save for everything, because each save stops the picture for a moment
+    // One save for everything. Otherwise a song could be paid twice: if the program was killed between two saves, the
+    // story would continue with the same song.
     const Settings::Together oneSave(StoredSettings());
     DebugLog::Log("Song end. Start bonus time");
     state.End();

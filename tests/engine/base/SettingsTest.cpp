@@ -9,7 +9,6 @@
 #include <gtest/gtest.h>
 #include <limits>
 #include <random>
-#include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -92,42 +91,33 @@ TEST(Settings, OneValueIsSavedAtOnceAndNeverAgainstANewerOne)
     EXPECT_FALSE(settings.SaveValue("none"));
 }
 
-TEST(Settings, SavesTogetherAreOneAndSurviveTheProgramBefore)
+TEST(Settings, SavesTogetherAreStoredWholeOrNotAtAll)
 {
     TestFolder folder;
     const std::string path = folder / "settings";
     Settings settings(path);
-    settings.SetInt("before", 1);
-    settings.SetInt("spent", 1);
+    settings.SetInt("coins", 5);
+    settings.SetText("song", "first");
     ASSERT_TRUE(settings.Save());
-    const auto inode = [&] { // saving the whole file replaces it, so that its inode changes
-        struct stat file{};
-        stat(path.c_str(), &file);
-        return file.st_ino;
-    };
-    const auto first = inode();
+    const std::string before = *ReadFile(path);
     {
         const Settings::Together together(settings);
-        for (int i = 1; i <= 3; i++) {
+        settings.SetInt("coins", 10);
+        {
             const Settings::Together within(settings);
-            settings.SetInt("coins", i);
-            settings.SetText("week", std::to_string(i));
             EXPECT_TRUE(settings.Save());
-            const Settings killed(path); // what a new start would read if the program crashed now
-            EXPECT_EQ(killed.GetInt("coins") + killed.GetInt("before"), i + 1);
-            EXPECT_EQ(killed.GetText("week"), std::to_string(i));
         }
-        EXPECT_EQ(inode(), first);
-        settings.Erase("spent");
+        EXPECT_EQ(*ReadFile(path), before) << "a program that is killed now must be paid for the song again";
+        settings.Erase("song");
         EXPECT_TRUE(settings.Save());
-        EXPECT_FALSE(Settings(path).Has("spent"));
-        settings.SetInt("coins", 9);
-        EXPECT_TRUE(settings.Save());
-        EXPECT_TRUE(settings.IsDirty());
+        EXPECT_EQ(*ReadFile(path), before);
+        settings.SetText("next", "second");
     }
     EXPECT_FALSE(settings.IsDirty());
-    EXPECT_EQ(Settings(path).GetInt("coins"), 9);
     EXPECT_EQ(*ReadFile(path), settings.Write());
+    EXPECT_EQ(Settings(path).GetInt("coins"), 10);
+    EXPECT_FALSE(Settings(path).Has("song"));
+    EXPECT_EQ(Settings(path).GetText("next"), "second");
 }
 
 TEST(Settings, AFailedSaveIsToldAndTriedAgain)
