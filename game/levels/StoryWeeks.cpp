@@ -77,10 +77,19 @@ bool IsFirstWeekFinished()
     return !story.empty() && IsFinished(story.front().weekId);
 }
 
+/// Returns true if the week has a song that is delivered with the game. Servers may add weeks, but these have no part
+/// in the story that the game tells.
+static bool IsToldByGame(int week)
+{
+    return std::ranges::any_of(SongCatalog::ins->listAllSongs, [week](const SongRef& song) {
+        return song->week == week && song->isIncludeInBuild && !song->isFreePlayOnly;
+    });
+}
+
 std::string EndOfStory()
 {
     Weeks& weeks = *Weeks::ins;
-    if (SongRun::ins->IsTryWeek() || !weeks.GetNextWeeksCanUnlock(weeks.currentWeek).empty())
+    if (SongRun::ins->IsTryWeek() || std::ranges::any_of(weeks.GetNextWeeksCanUnlock(weeks.currentWeek), IsToldByGame))
         return "";
     std::string scene = "End-" + weeks.GetWeekIdByWeek(weeks.currentWeek);
     return engine::SceneExists(scene) ? scene : "";
@@ -88,7 +97,8 @@ std::string EndOfStory()
 
 bool IsStoryFinished()
 {
-    const std::vector<WeekInfo> story = StoryWeeks();
+    std::vector<WeekInfo> story = StoryWeeks();
+    std::erase_if(story, [](const WeekInfo& week) { return !IsToldByGame(week.week); });
     return !story.empty() && IsFinished(story.back().weekId);
 }
 

@@ -29,9 +29,9 @@ void RememberWeekToGoOn(int week);
 /// Returns the week that unlocks a mode: the configured one, or the last one if the story is shorter.
 int WeekThatUnlocks(int configured);
 bool IsFirstWeekFinished();
-bool IsStoryFinished(); ///< true if its last week is finished
+bool IsStoryFinished(); ///< true if its last week is finished; weeks from a server don't count
 /// Returns the scene that follows the last week of the story, "End-<week id>". Returns "" if another week follows or if
-/// there is no such scene.
+/// there is no such scene. Weeks from a server don't count: they come after the end.
 std::string EndOfStory();
 /// The name of that scene, stored from the end of the last song until the player has seen it, because the program may
 /// be closed before.

@@ -7,6 +7,7 @@
 #include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/results/RVXWeekClear.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -59,8 +60,10 @@ void StoryEndController::OnBtnEncoreClick()
 
 void StoryEndController::Leave(std::string scene)
 {
-    if (!isChangingScene)
+    if (!isChangingScene) {
         Scores::ins->ClearWeek();
+        Weeks::ins->currentWeek = WeekToGoOn(); // a server may have added weeks behind the end
+    }
     LoadScene(std::move(scene));
 }
 
