@@ -11,8 +11,11 @@
 #include "game/data/Age.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/progress/rewards/CoinAnimationController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -51,7 +54,8 @@ void PlayerInfo::UpdateCoinInfo()
     getMoreCoinButton->SetActive(GameConfig::GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
                                  PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() <
                                      GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY);
-    coinText->SetText(std::to_string(PlayerDataPrefs::GetPlayerCoin()));
+    const int shown = PlayerDataPrefs::GetPlayerCoin() - CoinAnimationController::CountAnnounced();
+    coinText->SetText(std::to_string(std::max(shown, 0)));
 }
 
 /// Gives the player the coins for an advertisement that was watched to its end. This doesn't need the PlayerInfo

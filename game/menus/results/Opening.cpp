@@ -17,6 +17,7 @@
 #include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/GameModeLeaderboards.h"
@@ -49,6 +50,7 @@ void RVXGameResult::OnStarted()
     DataTransaction& play = DataTransaction::Instance();
     if (play.IsDefault())
         play.InitDataForTestCase();
+    AnnounceCoins();
     ShowBanner();
     if (AppOpenAdsManager::ins)
         AppOpenAdsManager::ins->lastTimeShowAppOpenAd = float(Time::RealNow());
@@ -63,6 +65,17 @@ void RVXGameResult::OnStarted()
     accuracyNumberRunning->setPrefix(Translated(isBroken ? "COMPLETE" : "HIT WELL") + "\n");
     const int percent = isBroken ? play.reachedPercent : play.ClearPercent();
     accuracyNumberRunning->startRun(0, percent, accuracyNumberRunning->timeRun, [this] { OnAccuracyRunFinished(); });
+}
+
+/// Lets the shown balance rise only when the song's coins fly to it. Those for a finished week fly on the week's own
+/// panel.
+void RVXGameResult::AnnounceCoins()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    if (!coinAnimationController || play.IsTestCase())
+        return;
+    const bool isWeekFinished = play.IsWin() && SongRun::ins->IsClearWeek();
+    coinAnimationController->Announce(play.coinBonus + (isWeekFinished ? Scores::ins->GetCoinBonusWhenClearWeek() : 0));
 }
 
 /// Returns the first song of the current week, which stands for the whole week.

@@ -73,6 +73,7 @@ protected:
 
 private:
     // Opening.cpp
+    void AnnounceCoins();
     void ShowBanner();
     void AskForReview();
     void PostModeScore();

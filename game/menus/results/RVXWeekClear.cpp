@@ -38,6 +38,12 @@ void RVXWeekClear::OnEnabled()
         Start(this, PlayResult());
 }
 
+void RVXWeekClear::OnStarted()
+{
+    if (coinAnimationController)
+        coinAnimationController->Announce(Scores::ins->GetCoinBonusWhenClearWeek());
+}
+
 static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
 
 /// Returns the names of the week's singers, each only once. Leaves out the teacher of the tutorial, unless it is the
@@ -103,7 +109,7 @@ Routine RVXWeekClear::PlayResult()
     isPlayed = true;
 }
 
-/// Shows the coins for the whole week. They were already paid when its last song was won.
+/// Shows the coins for the whole week. They were stored when its last song was won, but the balance rises only now.
 void RVXWeekClear::ShowCoins()
 {
     if (!coinRewardInfo)
@@ -121,8 +127,10 @@ void RVXWeekClear::ShowCoins()
         trigger->OnEnableEvent.Add(this, [this, coins] { coinAnimationController->PlayAnimation(coins); });
     }
     coinRewardInfo->OnBoostCoinCallback.RemoveAll();
-    coinRewardInfo->OnBoostCoinCallback.Add(
-        this, [this] { coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted); });
+    coinRewardInfo->OnBoostCoinCallback.Add(this, [this] {
+        coinAnimationController->Announce(coinRewardInfo->numCoinBoosted);
+        coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
+    });
 }
 
 Routine RVXWeekClear::ShowOpenedWeek(int week)

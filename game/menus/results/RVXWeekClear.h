@@ -29,6 +29,7 @@ public:
     void OnBtnHomeClick();
 
     void OnEnabled() override;
+    void OnStarted() override;
     bool IsStillShowing() const override { return !isPlayed && GetObject().IsActiveInTree(); }
 
 private:

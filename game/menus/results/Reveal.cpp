@@ -179,6 +179,7 @@ void RVXGameResult::PlayCoinBonusAnimation()
 
 void RVXGameResult::PlayBoostedCoinAnimation()
 {
+    coinAnimationController->Announce(coinRewardInfo->numCoinBoosted);
     coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
 }
 

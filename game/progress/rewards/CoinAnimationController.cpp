@@ -4,12 +4,22 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/progress/PlayerInfoController.h"
+
+#include <algorithm>
 
 namespace rvx {
 
 using namespace engine;
 
 DESCRIBE(CoinAnimationController) { FIELDS(coinPrefab, coinInterval, fromPosition, toPosition) }
+
+void CoinAnimationController::Announce(int coins)
+{
+    latest = this;
+    announced += coins;
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+}
 
 void CoinAnimationController::PlayAnimation(int coinCount)
 {
@@ -41,6 +51,8 @@ void CoinAnimationController::PlayAnimation(Vec3 from, Vec3 to)
     MoveWorld(coin, to, FlightTime).OnComplete([this, coin] {
         coin->SetActive(false);
         coinPool.Release(coin);
+        announced = std::max(announced - 1, 0);
+        PlayerInfoController::Instance().UpdatePlayerCoin();
     });
 }
 

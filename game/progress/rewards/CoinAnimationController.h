@@ -1,4 +1,8 @@
-/// Lets coins fly over a screen. This is only an animation: it doesn't change the player's coins.
+/// Lets coins fly over a screen to the player's balance. The player owns them already, so that nothing is lost if the
+/// screen is left. But the balance is only seen to rise with each coin that arrives:
+///
+///     flight->Announce(25);
+///     flight->PlayAnimation(25);
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -16,6 +20,10 @@ public:
     float coinInterval = 0.1f; ///< seconds from one coin to the next
     ObjectRef fromPosition, toPosition;
 
+    /// Leaves out so many of the player's coins where the balance is shown, until they have flown there.
+    void Announce(int coins);
+    /// Returns how many coins the open screen still has to bring.
+    static int CountAnnounced() { return latest ? latest->announced : 0; }
     void PlayAnimation(int coinCount);
     void PlayAnimation(engine::Vec3 from, engine::Vec3 to, int coinCount); ///< positions in the world
     void PlayAnimation(engine::Vec3 from, engine::Vec3 to);                ///< one coin, without delay
@@ -24,6 +32,8 @@ private:
     engine::Routine PlayCoinsRoutine(engine::Vec3 from, engine::Vec3 to, int coinCount);
     ObjectRef GetCoin();
 
+    static inline engine::Ref<CoinAnimationController> latest; ///< that of the panel which was opened last
+    int announced = 0;
     GameObjectPool coinPool;
 };
 

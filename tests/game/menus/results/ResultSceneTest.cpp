@@ -1,3 +1,4 @@
+#include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/ComingPlay.h"
@@ -9,6 +10,7 @@
 #include "game/levels/Weeks.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeSelectController.h"
+#include "game/menus/home/PlayerInfo.h"
 #include "game/menus/results/BoostOffer.h"
 #include "game/menus/results/LineTable.h"
 #include "game/menus/results/RVXWeekClear.h"
@@ -594,11 +596,12 @@ namespace {
 
 class WeekClear : public ResultTest {
 protected:
-    /// Wins the last song of the first week and clicks NEXT.
-    void ClearWeek(const std::vector<std::string>& songs, bool isTry)
+    /// Wins the last song of the first week and clicks NEXT. `isServers`: the last song comes from a server.
+    void ClearWeek(const std::vector<std::string>& songs, bool isTry, bool isServers = false)
     {
         Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0);
         Make(songs);
+        SongCatalog::ins->listAllSongs.back()->isIncludeInBuild = !isServers;
         SongRun::ins->StartGame(GameMode::StoryMode, "a", isTry);
         Finish(true);
         Open();
@@ -625,6 +628,27 @@ TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
     EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 0);
     EXPECT_TRUE(Panel().isPlayed);
     EXPECT_TRUE(Panel().btnNext->IsActive());
+}
+
+TEST_F(WeekClear, EachPanelBringsItsOwnCoinsToTheBalance)
+{
+    constexpr int OfSong = 5;
+    auto shown = [] { return ParseInt(FindFirst<PlayerInfo>()->coinText->Text()).value_or(-1); };
+    Make({"a:w0", "b:w1"});
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    const int ofWeek = Scores::ins->GetCoinBonusWhenClearWeek();
+    ASSERT_GT(ofWeek, 0);
+    PlayerDataPrefs::SetPlayerCoin(100 + OfSong + ofWeek); // the play has stored both
+    Finish(true);
+    Open();
+    EXPECT_EQ(shown(), 100);
+    Seconds(4);
+    EXPECT_EQ(shown(), 100 + OfSong);
+    Screen().OnClickBtnNext();
+    Frames(2);
+    EXPECT_EQ(shown(), 100 + OfSong);
+    Seconds(8);
+    EXPECT_EQ(shown(), 100 + OfSong + ofWeek);
 }
 
 TEST_F(WeekClear, PresentsWaitUntilAllIsTold)
@@ -659,13 +683,21 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
         std::vector<std::string> songs;
         bool isTry;
         const char* scene;
+        bool isServers = false;
     };
     for (const Case& c : {Case{{"a:week3"}, false, "End-week3"}, Case{{"a:week3"}, true, "GameResult"},
-                          Case{{"a:week3", "b:w4"}, false, "GameResult"}, Case{{"a:w4"}, false, "GameResult"}}) {
-        ClearWeek(c.songs, c.isTry);
+                          Case{{"a:week3", "b:w4"}, false, "GameResult"}, Case{{"a:w4"}, false, "GameResult"},
+                          Case{{"a:week3", "b:w4"}, false, "End-week3", true}}) {
+        ClearWeek(c.songs, c.isTry, c.isServers);
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), c.scene)
-            << c.songs.size() << " songs, " << (c.isTry ? "on trial" : "unlocked");
+            << c.songs.size() << " songs, " << (c.isTry ? "on trial" : "unlocked")
+            << (c.isServers ? ", a server's" : "");
+        EXPECT_EQ(IsStoryFinished(), !c.isTry && (c.isServers || c.songs.size() == 1));
+        if (c.isServers) {
+            FindFirst<StoryEndController>()->OnBtnHomeClick();
+            EXPECT_EQ(Weeks::ins->currentWeek, 1) << "the server's week must follow the end";
+        }
         DestroyNow(&LevelController::ins->GetObject());
         StoredSettings().EraseAll();
     }
