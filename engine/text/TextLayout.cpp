@@ -235,9 +235,9 @@ Vec2 TextLayout::StartOf(size_t line) const
     return {left, baseLine - float(line) * placedSize * Font::LineHeight * style.lineSpacing};
 }
 
-std::vector<Rect> TextLayout::RoomOf(int first, int end) const
+std::vector<Rect> TextLayout::AreasOf(int first, int end) const
 {
-    std::vector<Rect> room;
+    std::vector<Rect> areas;
     for (size_t i = 0; isPlaced && placedSize > 0 && i < lines.size(); ++i) {
         const int next = i + 1 < lines.size() ? lines[i + 1].first : int(letters.size()) + 1;
         const int from = std::max(first, lines[i].first), to = std::min(end, next);
@@ -252,10 +252,10 @@ std::vector<Rect> TextLayout::RoomOf(int first, int end) const
         };
         const Vec2 start = StartOf(i);
         const float below = placedSize * (Font::LineHeight - Font::CapitalHeight) / 2;
-        room.push_back(
+        areas.push_back(
             {start.x + wayTo(from), start.y - below, wayTo(to) - wayTo(from), placedSize * Font::LineHeight});
     }
-    return room;
+    return areas;
 }
 
 int TextLayout::PlaceAt(Vec2 point) const
@@ -263,8 +263,8 @@ int TextLayout::PlaceAt(Vec2 point) const
     int nearest = All;
     Vec2 least;
     for (int place = 0; isPlaced && place <= int(letters.size()); ++place)
-        for (const Rect& room : RoomOf(place, place)) {
-            const Vec2 way{std::abs(point.x - room.x), std::abs(point.y - room.Center().y)};
+        for (const Rect& area : AreasOf(place, place)) {
+            const Vec2 way{std::abs(point.x - area.x), std::abs(point.y - area.Center().y)};
             if (nearest != All && std::pair(way.y, way.x) >= std::pair(least.y, least.x))
                 continue;
             nearest = place;

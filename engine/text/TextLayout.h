@@ -80,7 +80,7 @@ public:
     /// Returns the area of the characters from `first` up to `end`, one rectangle for each line. If `first` equals
     /// `end`, returns a rectangle without width at the position where the next letter would begin. Only valid after
     /// Place.
-    std::vector<Rect> RoomOf(int first, int end) const;
+    std::vector<Rect> AreasOf(int first, int end) const;
     /// Returns the position between two characters that is nearest to a point, in the nearest line. Only valid after
     /// Place.
     int PlaceAt(Vec2 point) const;

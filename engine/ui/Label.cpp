@@ -94,8 +94,8 @@ static float WayIntoRoom(float low, float high, float place, float roomLow, floa
 Vec2 TextElement::ScrollToCaret(const Rect& box) const
 {
     const int end = layout.Characters();
-    const std::vector<Rect> first = layout.RoomOf(0, 0), last = layout.RoomOf(end, end),
-                            place = layout.RoomOf(caret->place, caret->place);
+    const std::vector<Rect> first = layout.AreasOf(0, 0), last = layout.AreasOf(end, end),
+                            place = layout.AreasOf(caret->place, caret->place);
     if (first.empty() || last.empty() || place.empty())
         return {};
     const float right = last[0].x + CaretWidth * layout.PlacedSize();
@@ -114,10 +114,10 @@ void TextElement::DrawCaret(Painter& painter, const Affine& toWorld) const
     DrawStyle selected = painter.style;
     selected.color = caret->selection.WithAlpha(caret->selection.a * painter.style.color.a);
     if (first < end)
-        for (const Rect& part : layout.RoomOf(first, end))
+        for (const Rect& part : layout.AreasOf(first, end))
             painter.list.AddRect(selected, toWorld, part);
     if (caret->isShown)
-        for (Rect place : layout.RoomOf(caret->place, caret->place)) {
+        for (Rect place : layout.AreasOf(caret->place, caret->place)) {
             place.width = CaretWidth * layout.PlacedSize();
             painter.list.AddRect(painter.style, toWorld, place);
         }

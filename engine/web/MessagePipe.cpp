@@ -23,14 +23,14 @@ void Forget(std::string& text, size_t& done)
         text.erase(0, std::exchange(done, 0));
 }
 
-void StopWaiting(int file) { ::fcntl(file, F_SETFL, ::fcntl(file, F_GETFL) | O_NONBLOCK); }
+void SetNonBlocking(int file) { ::fcntl(file, F_SETFL, ::fcntl(file, F_GETFL) | O_NONBLOCK); }
 
 } // namespace
 
 MessagePipe::MessagePipe(int input, int output) : input(input), output(output)
 {
-    StopWaiting(input);
-    StopWaiting(output);
+    SetNonBlocking(input);
+    SetNonBlocking(output);
 }
 
 MessagePipe::~MessagePipe()
@@ -51,7 +51,8 @@ void MessagePipe::Flush()
     while (HasUnsent() && !isClosed) {
         const char* rest = outgoing.data() + sent;
         const size_t length = outgoing.size() - sent;
-        // If the other program has ended, sending must fail, instead of ending this program by a signal.
+        // If the other program has ended, MSG_NOSIGNAL lets sending fail, instead of ending this program by SIGPIPE.
+        // Pipes have no such option.
         const ssize_t count =
             input == output ? ::send(output, rest, length, MSG_NOSIGNAL) : ::write(output, rest, length);
         if (count < 0 && errno == EINTR)

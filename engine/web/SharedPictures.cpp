@@ -61,6 +61,7 @@ SharedPictures::Picture SharedPictures::TakeNewest()
 {
     if (!(shared->between & Shared::Fresh))
         return {};
+    // The other program could have written any numbers, so the place and the size are limited. Paint limits the size.
     own = std::min(shared->between.exchange(own) & 3, 2u);
     const Shared::Place& place = shared->places[own];
     return Paint(place.width, place.height);

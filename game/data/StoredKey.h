@@ -46,7 +46,8 @@ private:
     char room[160];
 };
 
-/// Converts an address to a key: removes all characters except letters, digits, "_" and ".".
+/// Returns the text as a part of a key, for example for a URL: removes all characters except ASCII letters, digits, "_"
+/// and ".".
 std::string SanitizeKey(std::string_view text);
 
 /// Returns the stored setting, or the fallback if there is none or if it has another type.

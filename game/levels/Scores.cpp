@@ -45,7 +45,7 @@ static std::string KeyOfSong(std::string_view songId)
     return (mode.gameMode == GameMode::EventMode ? "" : mode.eventId) + std::string(songId);
 }
 
-void Scores::AddScore(int score, bool isCustomRange)
+void Scores::AddScore(int score, bool isCustomSong)
 {
     SongRef song = SongCatalog::ins->GetCurrentSong();
     DataTransaction& play = DataTransaction::Instance();
@@ -57,7 +57,7 @@ void Scores::AddScore(int score, bool isCustomRange)
     currentScore += score;
     weekScore = song->week == weekScoreWeek ? weekScore + score : score;
     weekScoreWeek = song->week;
-    if (isCustomRange)
+    if (isCustomSong)
         return;
     const bool isBestRun =
         PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);

@@ -23,9 +23,10 @@ public:
     int currentScore = 0; ///< of the run
     int weekScore = 0;
     int weekScoreWeek = 0;
-    /// Adds the score of a song that was won or lost. If only a part of the song was played, the score counts for the
-    /// run but isn't stored as a best score.
-    void AddScore(int score, bool isCustomRange);
+    /// Adds the score of a song that was won or lost. Ignores automatic plays and practice. If `isCustomSong` is true
+    /// (only a part of the song, or other music or notes), the score counts for the run but isn't stored as a best
+    /// score.
+    void AddScore(int score, bool isCustomSong);
     int GetHighScore(int score, View key) const;
     void ConvertHighScoreOldToNew();
     int GetCoinBonusWhenClearWeek() const;

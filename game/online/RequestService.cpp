@@ -48,9 +48,9 @@ Routine RequestServiceBase::Run(Routine request, Take take, OnFailed onFailed)
         const AppHttpClient::Failure* error = step.As<AppHttpClient::Failure>();
         const bool isUseless = response && !take(*response);
         if (error)
-            DebugLog::LogWarning("{}", error->message);
+            DebugLog::LogWarning("{}: {}", Name(), error->message);
         else if (isUseless)
-            DebugLog::LogError("A server's answer can't be used");
+            DebugLog::LogError("{}: the server's answer can't be used (status {})", Name(), response->status);
         if (error || isUseless) {
             co_await NextFrame(); // so that `onFailed` isn't called inside the caller's own call
             if (onFailed)

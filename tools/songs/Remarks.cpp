@@ -12,9 +12,9 @@ using engine::Node;
 
 namespace {
 
-/// Returns whether a remark in this colour can be the singer's. Pip's remarks are yellow. Juno's are mint. All other
+/// Returns whether remarks of this singer can have this colour. Pip's remarks are yellow, Juno's are mint. All other
 /// colours belong to opponents, and mint also to the opponent Gale.
-bool Speaks(const SungLine& singer, const std::string& color)
+bool CanSpeakIn(const std::string& color, const SungLine& singer)
 {
     if (color == "ffe99a")
         return singer.singer == "pip";
@@ -47,11 +47,13 @@ void CheckRemark(const Score& score, const Node& remark, std::vector<std::string
     if (!color || !words)
         return;
     for (double time : TimesOf(score, remark)) {
-        bool isSung = false, speakerSings = false;
+        bool someoneSings = false, speakerSings = false;
         for (const SungLine& singer : score.voices)
-            if (SingsAt(score, singer, time))
-                (Speaks(singer, color->text) ? speakerSings : isSung) = true;
-        if (isSung && !speakerSings)
+            if (SingsAt(score, singer, time)) {
+                someoneSings = true;
+                speakerSings |= CanSpeakIn(color->text, singer);
+            }
+        if (someoneSings && !speakerSings)
             faults.push_back(
                 fmt::format("\"{}\" at {:.1f} s has the colour of a singer who is silent then", words->text, time));
     }

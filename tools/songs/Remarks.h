@@ -8,8 +8,9 @@
 
 namespace rvx::songs {
 
-/// Returns remarks in the colour of a singer who is silent while they are read and others sing. `stage` is the text of
-/// the song's template in content/maps/direction.
+/// Finds remarks whose colour belongs to a silent singer, although others sing while the remark is shown: players would
+/// think that the wrong one speaks. `stage` is the text of the song's template in content/maps/direction. Returns a
+/// message for each such remark, and for each syntax error in the text.
 std::vector<std::string> FindWrongSpeakers(const Score& score, std::string_view stage);
 
 } // namespace rvx::songs

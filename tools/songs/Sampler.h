@@ -15,7 +15,8 @@ public:
     static engine::Result<std::unique_ptr<Sampler>> Open(const std::string& soundfont);
     ~Sampler();
 
-    /// Adds the notes to `out`. `program` is an instrument from 0 to 127, or a kit if `drums` is set.
+    /// Plays the notes into `out`, and overwrites what it contains. `program` is an instrument from 0 to 127, or a drum
+    /// kit if `drums` is true.
     engine::Outcome Play(int program, bool drums, const std::vector<TimedNote>& notes, Stereo& out);
 
 private:

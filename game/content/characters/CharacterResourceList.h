@@ -24,7 +24,7 @@ public:
     /// Adds a character at the end. `insertAfterFirst` is for characters that were just made, which come after the
     /// first entry. Returns false if the list already has a character with this id.
     bool AddUnique(Resource resource, bool insertAfterFirst);
-    /// Adds a character at the end, and removes an older one with the same id.
+    /// Adds a character at the end, and removes an older one with the same id. Always returns true.
     bool AddOrReplace(Resource resource);
     bool RemoveById(std::string_view id);
     void Clear() { resources->clear(); }

@@ -33,7 +33,7 @@ public:
     std::string eventDescription;
     EventType eventType = EventType::REGULAR;
     std::vector<EventWeekData> eventWeeksData;
-    std::string startTime; ///< local time, 07/01/2026 09:00:00PM; empty: no limit
+    std::string startTime; ///< local time, as in 07/31/2026 09:00:00PM; empty: no limit
     std::string endTime;
 };
 

@@ -29,6 +29,8 @@ CustomCharacterListController::Resources CustomCharacterListController::LoadChar
     for (const std::string& id : CustomCharacters::Ids())
         if (auto data = CharacterGifData::LoadById(id))
             made.push_back(CharacterResource::CreateFromGifData(std::move(data), false));
+        else
+            DebugLog::LogWarning("The list leaves out the singer {}, because its file can't be read", id);
     return made;
 }
 

@@ -19,7 +19,7 @@ public:
     engine::Ref<engine::AudioSource> audioSource; ///< added by MusicBattleController
     int offsetLayer = 0;                          ///< added to the singer's sorting order
     engine::Vec3 offsetPosition;                  ///< of the singer's feet, relative to this place
-    engine::Event<> onAttackEvent, onDieEvent;
+    engine::Event<> onAttackEvent, onDieEvent;    ///< never raised
     engine::Ref<engine::Slider> healthSlider;
     engine::Ref<engine::Label> damageReceivedText;
     bool isMyPlayer = false;
@@ -35,7 +35,7 @@ public:
     void PlayAttackEffect(engine::Vec3 target);
     void PlayDamageReceived(int damage);
     void HideDamageText();
-    void OnClickSlot() {}
+    void OnClickSlot() {} ///< does nothing, because places are filled in turn
 
 private:
     bool StandsElsewhere(SingerRef singer) const;

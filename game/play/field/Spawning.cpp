@@ -1,4 +1,3 @@
-// Creates the notes of the chart when they are due.
 #include "game/play/field/Spawning.h"
 
 #include "game/data/DebugLog.h"
@@ -110,6 +109,7 @@ BoxRef Spawning::OnPlayedSide(BoxRef note) const
     return note;
 }
 
+/// Returns true if a player has to play the note. The opponent's notes belong to the second player, if there is one.
 bool Spawning::IsPlayed(const BoxBaseData& note) const { return note.mustHitSection || play.isTwoJivlerMode; }
 
 void Spawning::Side::Add(const BoxBaseData& note, bool isMapped)
@@ -121,6 +121,7 @@ void Spawning::Side::Add(const BoxBaseData& note, bool isMapped)
         taggedTimes.insert_or_assign(note.note_tag, note.start_time);
 }
 
+/// Returns true if the stage has a template of its own for notes with this tag.
 bool Spawning::IsMapped(const BoxBaseData& note) const
 {
     return !note.note_tag.empty() && play.mapData->noteMappingData &&
@@ -152,7 +153,7 @@ void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
                                          GameConfig::NOTE_SCALE_RATIO);
 }
 
-/// Returns true if this note of the opponent is shown. Such notes are hidden until shortly after the player's notes,
+/// Returns true if this note of the opponent is shown. It is hidden during the player's notes and shortly after them,
 /// and by some settings.
 bool Spawning::IsOpponentNoteShown(const BoxBaseData& note) const
 {

@@ -178,7 +178,8 @@ Routine WebGamePackageManager::EnsurePackage(WebGameEntryRef entry, Answer answe
                       "ignoreWebCache={}",
                       entry->gameId, entry->webVersion, entry->bundledWebVersion, isFresh);
         if (isFresh)
-            (void)DeleteFolder(PackagePlaces::RootOf(*entry, entry->webVersion));
+            if (const Outcome cleared = DeleteFolder(PackagePlaces::RootOf(*entry, entry->webVersion)); !cleared)
+                DebugLog::LogWarning("{}", cleared.Message());
         co_await PackagePlaces::FindWhole(PackagePlaces::RootOf(*entry, entry->webVersion), installed);
         if (*installed && (*installed)->webVersion != entry->webVersion)
             installed->reset();

@@ -21,6 +21,10 @@ WorldTest::~WorldTest()
     Screen::SetOrientation(ScreenOrientation::AutoRotation); // some scenes of the game rotate the screen
     Screen::Fit(540, 960);
 
+    // Presses a key, because screens differ for players whose last press came from a finger.
+    Input::Get().InjectKey('a', true, 0);
+    Input::Get().InjectKey('a', false, 0);
+
     // Ends all touches, so that the next test starts without them. A touch is still listed in the first of these
     // updates.
     Input::Get().ReleaseAll(0);

@@ -1,8 +1,8 @@
 /// Components, records and files in memory for tests that load scenes, templates and assets.
 #pragma once
 
-#include "engine/base/Log.h"
 #include "engine/scene/Package.h"
+#include "tests/engine/base/TestLog.h"
 #include "tests/engine/object/Probe.h"
 
 namespace test {
@@ -120,19 +120,5 @@ inline engine::Package MakePackage(std::map<std::string, std::string> files,
 {
     return {"test", std::make_unique<MemoryFiles>(std::move(files)), trust};
 }
-
-/// Collects the lines that are logged while this object exists.
-class LogLines {
-public:
-    LogLines()
-    {
-        engine::SetLogListener([this](engine::LogLevel, std::string_view line) { text += std::string(line) + "\n"; });
-    }
-    ~LogLines() { engine::SetLogListener({}); }
-    std::string Take() { return std::exchange(text, ""); }
-
-private:
-    std::string text;
-};
 
 } // namespace test

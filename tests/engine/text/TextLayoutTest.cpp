@@ -262,14 +262,14 @@ TEST(Font, DamagedAndMissingFilesLeaveBoxes)
     EXPECT_FALSE(box.coverage.empty());
 }
 
-TEST(TextLayout, TellsTheRoomOfItsLetters)
+TEST(TextLayout, FindsTheAreasOfLetters)
 {
     TextLayout layout;
     layout.SetStyle({.size = 20, .horizontal = HorizontalAlign::Left});
     layout.SetText("nnn\nn");
     layout.Place({0, 0, 200, 100}, 1);
-    const float one = layout.RoomOf(0, 1).at(0).width;
-    const std::vector<Rect> both = layout.RoomOf(1, 5);
+    const float one = layout.AreasOf(0, 1).at(0).width;
+    const std::vector<Rect> both = layout.AreasOf(1, 5);
     ASSERT_EQ(both.size(), 2u);
     EXPECT_NEAR(both[0].x, one, 0.01f);
     EXPECT_NEAR(both[0].width, 2 * one, 0.01f);
@@ -280,7 +280,7 @@ TEST(TextLayout, TellsTheRoomOfItsLetters)
         float y;
     };
     for (const Case& c : {Case{0, 0, both[0].y}, Case{3, 3, both[0].y}, Case{4, 0, both[1].y}, Case{5, 1, both[1].y}}) {
-        const Rect next = layout.RoomOf(c.letter, c.letter).at(0);
+        const Rect next = layout.AreasOf(c.letter, c.letter).at(0);
         EXPECT_NEAR(next.x, float(c.before) * one, 0.01f) << c.letter;
         EXPECT_EQ(next.y, c.y) << c.letter;
         EXPECT_EQ(next.width, 0) << c.letter;

@@ -1,6 +1,5 @@
 #include "engine/app/Drive.h"
 #include "engine/base/BuildFolders.h"
-#include "engine/base/Log.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
@@ -11,6 +10,7 @@
 #include "engine/ui/List.h"
 #include "engine/view/Display.h"
 #include "engine/view/Screen.h"
+#include "tests/engine/base/TestLog.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;
@@ -83,11 +83,7 @@ class GalleryTest : public WorldTest, public testing::WithParamInterface<Size> {
 
 TEST_P(GalleryTest, EveryPageFitsTheScreen)
 {
-    std::string complaints;
-    SetLogListener([&](LogLevel level, std::string_view text) {
-        if (level != LogLevel::Info)
-            complaints += std::string(text) + "\n";
-    });
+    LogLines complaints(LogLevel::Warning);
     Resources::SetFolder(ContentFolder());
     auto display =
         std::move(*Display::Open({.width = GetParam().width, .height = GetParam().height, .offscreen = true}));
@@ -107,8 +103,7 @@ TEST_P(GalleryTest, EveryPageFitsTheScreen)
     gallery->GetObject().GetInChildren<InputField>()->SetText("Pip of Wick Street, the second of that name");
     Frames(2);
     takePicture("open");
-    SetLogListener(nullptr);
-    EXPECT_EQ(complaints, "");
+    EXPECT_EQ(complaints.Take(), "");
     World::Get().SwitchScene("Next", [] {});
     Frames();
 }

@@ -18,11 +18,11 @@ protected:
 };
 DESCRIBE(Service) {}
 
-class Lonely : public OldestSingleton<Lonely> {
+class OldestService : public OldestSingleton<OldestService> {
 public:
     void Describe(Describer&);
 };
-DESCRIBE(Lonely) {}
+DESCRIBE(OldestService) {}
 
 static void DestroyAllOf(auto found)
 {
@@ -35,7 +35,7 @@ protected:
     ~Singletons()
     {
         DestroyAllOf(FindAll<Service>());
-        DestroyAllOf(FindAll<Lonely>());
+        DestroyAllOf(FindAll<OldestService>());
     }
     static void SwitchScene()
     {
@@ -46,7 +46,7 @@ protected:
     LogLines log;
 };
 
-TEST_F(Singletons, TheFirstUseMakesItAndItOutlivesScenes)
+TEST_F(Singletons, TheFirstUseCreatesAnInstanceThatSurvivesSceneChanges)
 {
     Service& service = Service::Instance();
     EXPECT_EQ(service.Name(), "(singleton) Service");
@@ -63,7 +63,7 @@ TEST_F(Singletons, TheFirstUseMakesItAndItOutlivesScenes)
         << "a destroyed instance must not be returned, not even before the frame ends";
 }
 
-TEST_F(Singletons, OneInTheSceneIsFoundAndKept)
+TEST_F(Singletons, AnInstanceInTheSceneIsUsedAndKept)
 {
     Ref<Object> object = CreateObject("toasts");
     object->SetActive(false);
@@ -78,7 +78,7 @@ TEST_F(Singletons, OneInTheSceneIsFoundAndKept)
     EXPECT_TRUE(object);
 }
 
-TEST_F(Singletons, OfSeveralInTheSceneTheFirstAnswersAndNoneIsKept)
+TEST_F(Singletons, OfSeveralInTheSceneTheFirstIsUsedAndNoneIsKept)
 {
     Ref<Object> first = CreateObject("first"), second = CreateObject("second");
     first->Add<Service>();
@@ -90,23 +90,23 @@ TEST_F(Singletons, OfSeveralInTheSceneTheFirstAnswersAndNoneIsKept)
     EXPECT_FALSE(first || second);
 }
 
-TEST_F(Singletons, TheNewestServiceTakesOverButTheOldestLonelyOneStays)
+TEST_F(Singletons, ANewerInstanceReplacesOnlyANewestSingleton)
 {
     Service& early = Service::Instance();
     Ref<Service> late = CreateObject("late")->Add<Service>();
     EXPECT_EQ(&Service::Instance(), &*late);
     EXPECT_TRUE(early.IsAlive());
 
-    Lonely& only = Lonely::Instance();
-    EXPECT_EQ(only.Name(), "Lonely");
+    OldestService& only = OldestService::Instance();
+    EXPECT_EQ(only.Name(), "OldestService");
     Ref<Object> other = CreateObject("other");
-    other->Add<Lonely>();
+    other->Add<OldestService>();
     Frames();
     EXPECT_TRUE(other);
-    EXPECT_FALSE(other->Get<Lonely>());
+    EXPECT_FALSE(other->Get<OldestService>());
     SwitchScene();
-    EXPECT_EQ(&Lonely::Instance(), &only);
-    EXPECT_EQ(FindAll<Lonely>().size(), 1u);
+    EXPECT_EQ(&OldestService::Instance(), &only);
+    EXPECT_EQ(FindAll<OldestService>().size(), 1u);
 }
 
 } // namespace test

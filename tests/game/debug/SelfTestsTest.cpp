@@ -1,10 +1,10 @@
 #include "engine/base/BuildFolders.h"
-#include "engine/base/Log.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/debug/selftests/ContentTests.h"
 #include "game/stage/characters/CharacterCheck.h"
 #include "tests/engine/base/TestFolder.h"
+#include "tests/engine/base/TestLog.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;
@@ -18,20 +18,14 @@ protected:
         World::Get().SwitchScene("Next", [] {});
         Frames();
         Resources::SetFolder(ContentFolder());
-        SetLogListener({});
     }
 
     /// Runs the checks and returns the errors that they log.
     std::string Errors()
     {
-        std::string errors;
-        SetLogListener([&errors](LogLevel level, std::string_view text) {
-            if (level == LogLevel::Error)
-                errors += std::string(text) + "\n";
-        });
+        LogLines errors(LogLevel::Error);
         Frames(2);
-        SetLogListener({});
-        return errors;
+        return errors.Take();
     }
 };
 

@@ -1,7 +1,6 @@
 // Plays each song on other stages, to other music and with other singers, and checks what players see and hear when the
 // stage or the singers change. Each song is played in a few ways only; with RVX_EVERY_WAY=1 on all stages and in all
 // modes of the list below.
-#include "engine/base/Log.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
@@ -20,6 +19,7 @@
 #include "game/ui/loading/AlphaLoading.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+#include "tests/engine/base/TestLog.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <cmath>
@@ -97,10 +97,6 @@ class AnySong : public SongPlay, public testing::WithParamInterface<SongCast> {
 protected:
     AnySong()
     {
-        SetLogListener([this](LogLevel level, std::string_view line) {
-            if (level >= LogLevel::Error)
-                errors += std::string(line) + "\n";
-        });
         SceneSound::Get().mixer.onBlock = [this](const float* stereo, int frames) {
             for (int i = 0; i < 2 * frames; ++i)
                 loudest = std::max(loudest, std::abs(stereo[i]));
@@ -109,7 +105,6 @@ protected:
     ~AnySong() override
     {
         SceneSound::Get().mixer.onBlock = {};
-        SetLogListener({});
         Choose({});
     }
 
@@ -132,7 +127,7 @@ protected:
         SCOPED_TRACE(fmt::format("{} in {}, on {}, to {}, with {} and {}{}", GetParam().id, NameOf(way.mode), way.stage,
                                  way.music, way.singer, way.opponent, way.isSwapped ? ", swapped" : ""));
         Choose(way);
-        errors.clear();
+        errors.Take();
         Open(GetParam().id, way.mode);
         EXPECT_TRUE(Until([this] { return play->timeUntilMusicStart <= 0; }, 5));
         AudioManager2::Instance().EffectOn(false);
@@ -152,7 +147,7 @@ protected:
             ExpectDirection(script);
             EXPECT_EQ(play->missCount, 0);
         }
-        EXPECT_EQ(errors, "");
+        EXPECT_EQ(errors.Take(), "");
     }
 
     /// Opens the song. If a conversation comes first, as in the story, checks that it belongs to this song, and skips
@@ -283,7 +278,7 @@ protected:
         }
     }
 
-    std::string errors;
+    LogLines errors{LogLevel::Error};
     float loudest = 0; ///< the loudest sample of this frame
 };
 

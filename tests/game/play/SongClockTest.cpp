@@ -1,5 +1,4 @@
 // Checks that notes, hits and sound fit together in time, through pauses, jumps, long frames and changes of speed.
-#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -13,6 +12,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "tests/engine/base/TestLog.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <algorithm>
@@ -62,12 +62,12 @@ protected:
     {
         constexpr double step = 0.0161; // so that no beat falls exactly on the edge between two frames
         constexpr long Attack = 48;     // samples until a clap is loud
-        int hits = 0, hitsBefore = 0, unheard = 0;
+        int hits = 0, unheard = 0;
         float worst = 0;
         const int listener = play->onTouchBox.Add([&](Ref<BoxBase> note) { hits += !note->isOpponent; });
         for (double time = 0; time < seconds; time += step) {
             const long from = ear.now;
-            hitsBefore = hits;
+            const int hitsBefore = hits;
             Frames(1, step);
             const long to = ear.now;
             if (play->isPlaying())
@@ -195,7 +195,7 @@ TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
     ComingPlay::ins->startTimeCustom = 0;
 }
 
-TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
+TEST_F(SongClock, ThePlayCanBePausedAtEveryMoment)
 {
     ModeChoice::ins->gameDifficultMode = Difficulty::normal;
     SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
@@ -222,11 +222,7 @@ TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
 
 TEST_F(SongClock, ThePlayCanBeLeftAtEveryMoment)
 {
-    std::string errors;
-    SetLogListener([&errors](LogLevel level, std::string_view text) {
-        if (level == LogLevel::Error)
-            errors += std::string(text) + "\n";
-    });
+    LogLines errors(LogLevel::Error);
     SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
     AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
     for (int frames = 1; frames < 900; frames = frames * 3 / 2 + 1) {
@@ -242,6 +238,5 @@ TEST_F(SongClock, ThePlayCanBeLeftAtEveryMoment)
         Play(0.2);
         EXPECT_FALSE(play);
     }
-    SetLogListener(nullptr);
-    EXPECT_EQ(errors, "");
+    EXPECT_EQ(errors.Take(), "");
 }

@@ -1,7 +1,6 @@
 #include "tests/game/ui/PictureBook.h"
 
 #include "engine/base/BuildFolders.h"
-#include "engine/base/Log.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "tests/engine/object/Probe.h"
@@ -22,10 +21,6 @@ static void Speak(std::string_view language)
 PictureBook::PictureBook(std::string subject, const Look& look)
     : prefix(fmt::format("{}/{}-{}-{}-", BuildFolder(), subject, look.width, look.language))
 {
-    SetLogListener([this](LogLevel level, std::string_view text) {
-        if (level != LogLevel::Info)
-            complaints += std::string(text) + "\n";
-    });
     display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
     display->draws = false;
     Speak(look.language);
@@ -34,8 +29,7 @@ PictureBook::PictureBook(std::string subject, const Look& look)
 PictureBook::~PictureBook()
 {
     Speak("en");
-    SetLogListener(nullptr);
-    EXPECT_EQ(complaints, "") << "these warnings and errors were logged";
+    EXPECT_EQ(complaints.Take(), "") << "these warnings and errors were logged";
 }
 
 void PictureBook::Take(const std::string& name)

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/view/Display.h"
+#include "tests/engine/base/TestLog.h"
 
 #include <memory>
 #include <string>
@@ -27,7 +28,8 @@ public:
     void Take(const std::string& name);
 
 private:
-    std::string prefix, complaints;
+    LogLines complaints{engine::LogLevel::Warning};
+    std::string prefix;
     std::unique_ptr<engine::Display> display;
 };
 
