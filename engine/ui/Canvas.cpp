@@ -108,6 +108,7 @@ void Canvas::Place()
         kind = outer->kind;
         camera = outer->camera;
         scaleFactor = outer->scaleFactor;
+        unitSize = outer->unitSize;
         return;
     }
     Ref<Camera> seenBy = UsedCamera();
@@ -120,7 +121,8 @@ void Canvas::Place()
         middle = Vec3((low + high) / 2, seenBy->GetTransform().Depth() + distance);
     }
     if (kind == CanvasKind::World) {
-        scaleFactor = std::abs(transform.WorldScale().y) / unitsPerPixel;
+        unitSize = std::abs(transform.WorldScale().y);
+        scaleFactor = unitSize / unitsPerPixel;
         return;
     }
 
@@ -131,7 +133,8 @@ void Canvas::Place()
     shape.sizeDelta = pixels / scaleFactor;
     if (!transform.Shape() || shape.sizeDelta != transform.Shape()->sizeDelta)
         transform.SetShape(shape);
-    float scale = unitsPerPixel * scaleFactor;
+    unitSize = unitsPerPixel * scaleFactor;
+    float scale = unitSize;
     if (parent)
         scale /= parent->transform.WorldScale().x;
     if (transform.LocalScale() != Vec3(scale, scale, 1))
@@ -230,7 +233,12 @@ void Canvas::Draw(DrawList& list, const Camera* seenBy)
     if (kind != CanvasKind::Overlay && seenBy != UsedCamera().Get())
         return;
     Collect();
-    Painter painter{list, {KeyFor(seenBy)}, scaleFactor, kind == CanvasKind::Overlay, WholeScreen()};
+    Painter painter{.list = list,
+                    .style = {KeyFor(seenBy)},
+                    .pixelsPerUnit = scaleFactor,
+                    .unitSize = unitSize,
+                    .onPixels = kind == CanvasKind::Overlay,
+                    .screen = WholeScreen()};
     for (size_t i = 0; i < elements.size(); ++i) {
         auto [graphic, mask] = elements[i];
         if (!graphic->IsAlive() || !graphic->IsEnabled())

@@ -83,6 +83,7 @@ private:
     Rect WholeScreen() const;
 
     float scaleFactor = 1;
+    float unitSize = 1;            ///< of the outermost canvas, in units of the space in which it lies
     std::vector<Element> elements; ///< rearmost first
     std::vector<RectMask*> masks;  ///< outer ones first
     bool isCollected = false;

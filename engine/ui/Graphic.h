@@ -15,6 +15,7 @@ struct Painter {
     DrawList& list;
     DrawStyle style;         ///< sorting key and clipping area of the canvas, colour and material of the element
     float pixelsPerUnit = 1; ///< of the canvas
+    float unitSize = 1;      ///< the size of a unit of the canvas, in units of the list
     bool onPixels = false;   ///< true if one unit of the list is one pixel
     /// The area that the canvas fills, in units of the list. Empty if the canvas lies in the scene.
     Rect screen;

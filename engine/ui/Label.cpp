@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -123,6 +124,17 @@ void TextElement::DrawCaret(Painter& painter, const Affine& toWorld) const
         }
 }
 
+/// Returns the scale for which the pictures of the letters are made. They are only sharp, and without traces of their
+/// neighbours on the page, if they are drawn in their own size. While the scale of the text changes, the pictures stay
+/// the same.
+float TextElement::ScaleOfLetters(float scale)
+{
+    const float before = std::exchange(drawnScale, scale);
+    if (before == scale)
+        restingScale = scale;
+    return before == 0 ? scale : restingScale > 0 ? restingScale : 1;
+}
+
 void TextElement::Draw(Painter& painter)
 {
     const Transform& transform = GetTransform();
@@ -137,7 +149,8 @@ void TextElement::Draw(Painter& painter)
     // colour.
     DrawStyle marked = painter.style;
     marked.color = Color{}.WithAlpha(painter.style.color.a);
-    const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit);
+    const float scale = ScaleOfLetters(std::hypot(toWorld.a, toWorld.b) / painter.unitSize);
+    const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit * scale);
     if (caret) {
         const Vec2 way = ScrollToCaret(transform.LocalRect());
         toWorld = toWorld * Affine{.tx = way.x, .ty = way.y};

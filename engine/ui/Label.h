@@ -62,6 +62,7 @@ private:
     TextLayout& Layout() const;
     Vec2 ScrollToCaret(const Rect& box) const;
     void DrawCaret(Painter& painter, const Affine& toWorld) const;
+    float ScaleOfLetters(float scale);
 
     std::string text;
     int revealed = TextLayout::All;
@@ -69,6 +70,7 @@ private:
     mutable std::string foundName; ///< the name for which `foundFont` was found
     mutable Font* foundFont = nullptr;
     unsigned drawnVersion = 0;
+    float drawnScale = 0, restingScale = 0; ///< relative to the canvas; 0: not known yet
 };
 
 class Label : public TextElement {

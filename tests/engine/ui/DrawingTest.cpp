@@ -1,4 +1,5 @@
 #include "engine/graphics/Texture.h"
+#include "engine/text/GlyphPages.h"
 #include "engine/ui/Label.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/engine/ui/Screens.h"
@@ -37,6 +38,22 @@ TEST_F(Drawing, MarkedWordsKeepTheirOwnColour)
     ASSERT_EQ(list.Quads().size(), 4u);
     for (size_t i : {0, 1})
         EXPECT_EQ(list.Quads()[i + 2].corner[0].color, list.Quads()[i].corner[0].color) << i;
+}
+
+/// If letters are drawn smaller than their pictures, neighbours on the page leave thin lines beside them.
+TEST_F(Drawing, LettersAreDrawnInTheSizeOfTheirPicturesInAPartThatIsDrawnSmaller)
+{
+    Ref<Image> part = Box("part", {}, {400, 400});
+    part->GetTransform().SetLocalScale({0.6f, 0.6f, 1});
+    const Ref<Object> text = &Box("text", {}, {400, 100}, &part->GetObject())->GetObject();
+    DestroyNow(text->Get<Image>());
+    text->Add<Label>()->SetText("M");
+    for (int frame = 0; frame < 2; ++frame) {
+        DrawList list;
+        canvas->Draw(list, nullptr);
+        const auto& corner = list.Quads().back().corner;
+        EXPECT_NEAR(corner[1].x - corner[0].x, (corner[1].u - corner[0].u) * GlyphPages::Size, 0.01f) << frame;
+    }
 }
 
 TEST_F(Drawing, APictureIsRepeatedOnlySoOften)
