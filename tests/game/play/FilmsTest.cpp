@@ -1,6 +1,8 @@
 // Checks films on a stage: beside the song, in place of its music, before it, and films that can't be loaded.
 #include "engine/scene/Resources.h"
 #include "engine/video/VideoPlayer.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
 #include "game/levels/SongCatalog.h"
@@ -87,6 +89,21 @@ TEST_F(Films, PlayWithTheSongAndPauseWithIt)
     ASSERT_TRUE(Until([this] { return play->isPlaying() && Film().IsPlaying(); }, 10));
     Play(0.5);
     EXPECT_LE(Apart(), 0.04) << "after a revival";
+}
+
+TEST_F(Films, BehindTheSingersHaveEnoughPixelsForAWideWindow)
+{
+    Screen::Fit(1920, 1080);
+    Start("copper-carnival");
+    HearMusic();
+    Play(0.5);
+    const Ref<SpriteRenderer> film = FindFirst<VideoPlayer>()->Get<SpriteRenderer>();
+    ASSERT_TRUE(film->sprite);
+    const Rect place = film->WorldBounds();
+    const float shown =
+        play->mapCamera->WorldToScreen({place.Right(), 0, 0}).x - play->mapCamera->WorldToScreen({place.x, 0, 0}).x;
+    EXPECT_LE(shown, film->sprite->size.x);
+    Screen::Fit(540, 960);
 }
 
 TEST_F(Films, BesideTheSongWaitWhileHeadphonesAreAskedFor)
