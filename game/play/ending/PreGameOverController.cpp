@@ -6,12 +6,15 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "engine/view/Camera.h"
 #include "engine/view/ImageAnimate.h"
+#include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
+#include "game/ui/layout/BannerArea.h"
 
 namespace rvx {
 
@@ -81,18 +84,27 @@ Routine PreGameOverController::Play(GameOverReason reason)
         onFinishPreGameOver();
 }
 
+/// Returns the height at which a missed note is shown: below the targets, where it went. If it can't be seen there,
+/// because the window ends or a banner covers it, it's shown on its target.
+static float HeightOfMissedNote(GameController& play, bool isDownToUp)
+{
+    constexpr float BelowTargets = 1.5f, HalfNote = 0.6f;
+    const float targets = play.GetPerfectAreaPosition(isDownToUp).y, below = targets - BelowTargets;
+    const float banner = BannerArea::heightDevideWidth * float(Screen::Width());
+    const float lowest = play.mainCamera->ScreenToWorld({0, banner, 0}).y + HalfNote;
+    return isDownToUp || below < lowest ? targets : below;
+}
+
 Routine PreGameOverController::PlayMissNoteAnimation()
 {
-    constexpr float TimeToLine = 0.2f, BelowLine = 1.5f;
+    constexpr float TimeToPlace = 0.2f;
     const Ref<GameController> play = GameController::THIS;
     play->cameraWork.StartSlowMotion();
     const int lane = missNoteTarget ? missNoteTarget->lane : 0;
     if (missNoteTarget) {
-        const bool isDownToUp = missNoteTarget->isNoteDownToUp;
         const ObjectRef copy = CopyNote(missNoteTarget, missNoteTarget->GetObject().Parent());
-        const float lineY = play->GetPerfectAreaPosition(isDownToUp).y;
-        MoveWorldY(copy, isDownToUp ? lineY : lineY - BelowLine, TimeToLine);
-        co_await Seconds(TimeToLine);
+        MoveWorldY(copy, HeightOfMissedNote(*play, missNoteTarget->isNoteDownToUp), TimeToPlace);
+        co_await Seconds(TimeToPlace);
         co_await Pulse(copy, lane);
     }
     co_await Finish(lane);

@@ -269,6 +269,7 @@ TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
     };
     const Case cases[] = {
         {"juno", "", "", "lamplight-strut", "", "juno pip bram"},
+        {"juno", "bram", "", "storm-kite", "", "juno bram gale"},
         {"bram", "", "", "lamplight-strut", "", "bram juno pip"},
         {"", "", "juno", "lamplight-strut", "", "pip bram juno"},
         {"juno", "", "", "tutorial", "", "juno - pip"},
@@ -302,6 +303,8 @@ TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
             EXPECT_EQ(map.girlFriendPlayer->icon, iconOf(middle));
             EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "songs refer to this place by the name Juno";
             EXPECT_TRUE(map.girlFriendPlayer->GetObject().IsActiveInTree());
+            EXPECT_LT(map.girlFriendPlayer->GetSortingOrder(), map.myPlayer->GetSortingOrder())
+                << "she must be drawn behind the player's singer";
         }
         const SongRef song = SongCatalog::ins->GetSong(test.song);
         EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "the menus must show the same singer";
