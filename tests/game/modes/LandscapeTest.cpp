@@ -129,6 +129,20 @@ TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
     SettingController::TapAreaPositionSetting = before;
 }
 
+TEST_F(LandscapeTest, TheLightBelowRisingNotesIsAtTheLowerEdgeOfEachWindow)
+{
+    Start(1, GameMode::FreePlayNoteUpLandscape);
+    const Ref<Object> light = FindObject("Dawn")->Find("Light");
+    for (const auto& [width, height] : {std::pair(960, 540), {1024, 768}, {540, 960}}) {
+        Screen::Fit(width, height);
+        Play(0.1);
+        const Rect rect = light->transform.LocalRect();
+        const float windowEdge = -Screen::Area().y;
+        EXPECT_LE(Canvas::ScreenPoint(*light, {0, rect.y}).y, windowEdge) << width << " x " << height;
+        EXPECT_LT(Canvas::ScreenPoint(*light, {0, rect.Top()}).y, windowEdge + float(Screen::Height()) / 2);
+    }
+}
+
 TEST_F(LandscapeTest, WhoPressesAButtonOverABandMissesNothing)
 {
     UseNotes("[3000,0,0]");
