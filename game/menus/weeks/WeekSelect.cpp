@@ -153,25 +153,30 @@ static std::string IdOfCurrentWeek()
 }
 
 /// Loads the item of the current week. Several calls may be running at the same time. Those whose week is no longer the
-/// current one don't show their item.
+/// current one don't show their item. The name of the place appears as soon as it is loaded, because the songs have
+/// changed already.
 Routine WeekSelect::LoadWeekItem()
 {
     const std::string weekId = IdOfCurrentWeek();
-    if (!tWeekItemHolder || weekId == itemWeekId) {
-        LowerCurtain(false);
+    LowerCurtain(tWeekItemHolder && weekId != itemWeekId);
+    if (!tWeekItemHolder)
         co_return;
-    }
-    LowerCurtain(true);
     auto own = Resources::LoadAsync<Object>("weekselect/" + weekId);
     co_await own;
-    if (!itemWeekId.empty()) // the first item replaces no other one, so it appears at once
-        co_await Seconds(timeToChange);
-    if (weekId != IdOfCurrentWeek())
-        co_return;
     if (!own->Get()) {
         own = Resources::LoadAsync<Object>("weekselect/Elsewhere");
         co_await own;
     }
+    if (weekId != IdOfCurrentWeek())
+        co_return;
+    if (const Ref<Object> next = own->Get(); next && currentItem)
+        currentItem->ShowNameOf(*next->Get<WeekSelectItem>(), SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek));
+    if (weekId == itemWeekId)
+        co_return;
+    if (!itemWeekId.empty()) // the first item replaces no other one, so it appears at once
+        co_await Seconds(timeToChange);
+    if (weekId != IdOfCurrentWeek())
+        co_return;
     if (!own->Get() && !defaultItem) {
         auto common = Resources::LoadAsync<Object>("weekselect/Default");
         co_await common;

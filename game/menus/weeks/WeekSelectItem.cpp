@@ -10,7 +10,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(WeekSelectItem) { FIELDS(listTrack, listRow, mod, character, stage) }
+DESCRIBE(WeekSelectItem) { FIELDS(listTrack, listRow, placeName, isNamedByMod, character, stage) }
 
 void WeekSelectItem::OnEnabled()
 {
@@ -37,8 +37,8 @@ void WeekSelectItem::OnDestroyed()
 
 void WeekSelectItem::ShowSongs(const std::vector<SongRef>& songs) const
 {
-    if (mod && !songs.empty())
-        mod->SetText(Translated(songs.front()->modName));
+    if (isNamedByMod)
+        ShowNameOf(*this, songs);
     for (size_t i = 0; i < listTrack.size(); ++i) {
         const bool isSong = i < songs.size();
         listRow[i]->SetActive(isSong);
@@ -51,6 +51,12 @@ void WeekSelectItem::ShowSongs(const std::vector<SongRef>& songs) const
                 ticker->OnTextChange();
         }
     }
+}
+
+void WeekSelectItem::ShowNameOf(const WeekSelectItem& next, const std::vector<SongRef>& songs) const
+{
+    if (placeName && next.placeName && !songs.empty())
+        placeName->SetText(Translated(next.isNamedByMod ? songs.front()->modName : next.placeName->Text()));
 }
 
 void WeekSelectItem::DanceTo(BPMTick& beat) const

@@ -18,12 +18,15 @@ public:
 
     std::vector<engine::Ref<engine::Label>> listTrack; ///< one for each song
     std::vector<ObjectRef> listRow;                    ///< the rows that contain these names
-    engine::Ref<engine::Label> mod;                    ///< the name of the mod, for stages without a name; may be null
-    engine::Ref<Character> character;                  ///< the opponent; replaced by the one of the stage
-    ObjectRef stage;                                   ///< template of a stage; may be null
+    engine::Ref<engine::Label> placeName;
+    bool isNamedByMod = false;        ///< shows the name of the mod as the name of the place
+    engine::Ref<Character> character; ///< the opponent; replaced by the one of the stage
+    ObjectRef stage;                  ///< template of a stage; may be null
 
     /// Shows the names of the songs. Names that are too long for their rows scroll.
     void ShowSongs(const std::vector<SongRef>& songs) const;
+    /// Shows the name of the place that will replace this one.
+    void ShowNameOf(const WeekSelectItem& next, const std::vector<SongRef>& songs) const;
     /// Makes the singers and everything else on the stage move to the beat.
     void DanceTo(BPMTick& beat) const;
 

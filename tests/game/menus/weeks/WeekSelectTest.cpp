@@ -192,14 +192,21 @@ TEST_F(WeekSelectTest, EachDirectionOpensAtAWeekThatCanBePlayed)
 
 TEST_F(WeekSelectTest, ThePlaceBelongsToTheWeekThatIsShown)
 {
-    Make({"a:w0", "b:w1", "c:w2"});
+    Make({"a:w0", "b:w1", "c:w2", "d:w3"});
     for (const char* week : {"w0", "w1", "w2"})
-        ASSERT_TRUE(WriteFile(folder / fmt::format("content/weekselect/{}.template", week),
-                              fmt::format("{}  from=weekselect/Default\n", week)));
+        ASSERT_TRUE(WriteFile(folder / fmt::format("content/weekselect/{0}.template", week),
+                              fmt::format("{0}  from=weekselect/Default\n    +Place/Label  text=\"{0}\"\n", week)));
+    auto name = [] { return Screen().currentItem->placeName->Text(); };
     OpenWeeks();
     EXPECT_TRUE(Screen().currentItem->GetObject().name.starts_with("w0"));
     Screen().NextWeek();
     Frames(2);
+    EXPECT_EQ(name(), "w1") << "must change with the songs, earlier than the stage";
+    EXPECT_TRUE(Screen().currentItem->GetObject().name.starts_with("w0"));
+    Screen().PrevWeek();
+    Frames(2);
+    EXPECT_EQ(name(), "w0");
+    Screen().NextWeek();
     Screen().NextWeek();
     Screen().NextWeek();
     Frames(2);
@@ -209,10 +216,9 @@ TEST_F(WeekSelectTest, ThePlaceBelongsToTheWeekThatIsShown)
     EXPECT_LT(Screen().curtain->Alpha(), 1);
     EXPECT_EQ(Screen().tWeekItemHolder->ChildCount(), 2u)
         << "must hold the week's picture and the hidden default picture";
-    ASSERT_TRUE(DeleteFile(folder / "content/weekselect/w1.template"));
-    Screen().PrevWeek();
+    Screen().NextWeek();
     Seconds(1);
-    EXPECT_EQ(Screen().currentItem, Screen().defaultItem);
+    EXPECT_EQ(Screen().currentItem, Screen().defaultItem) << "this week has no template";
 }
 
 TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
