@@ -128,6 +128,7 @@ void MapData::Replace(const CharacterRef& old, const CharacterRef& chosen, Chara
     chosen->GetObject().SetParent(old->GetObject().Parent());
     chosen->GetTransform().SetLocalScale(ScaleInPlaceOf(*chosen, *old, old->GetTransform().LocalScale()));
     chosen->SetPosition(*old);
+    chosen->LoadSpriteRenderer(); // because a character that was never active doesn't know its parts yet
     chosen->SetSortingOrder(old->GetSortingOrder());
     chosen->offsetShowCam = old->offsetShowCam; // belongs to the place on the stage, not to the singer
     chosen->GetObject().name = old->Name();

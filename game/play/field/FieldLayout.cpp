@@ -13,6 +13,7 @@
 #include "game/play/field/Movement.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/stage/InWideWindow.h"
+#include "game/play/stage/LyricsPlace.h"
 #include "game/play/talk/Dialog.h"
 #include "game/play/video/VideoParts.h"
 #include "game/stage/MapData.h"
@@ -47,7 +48,7 @@ void FieldLayout::ArrangeForWindowWidth()
     const bool hasRoom = fittedBreadth >= Enough && play.HasSingersBesideLanes();
     const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);
     for (const Ref<InWideWindow>& part : parts)
-        part->Use(hasRoom && !(part->isLyrics && play.isNoteDownToUp));
+        part->Use(hasRoom);
     isNear = hasRoom && std::ranges::any_of(parts, &InWideWindow::BringsStageNear);
 
     constexpr float Nearer = 1.3f; // with this factor, the tallest hat is still in the picture
@@ -66,6 +67,11 @@ float FieldLayout::LeastMapSize() const
     return isNear ? CastReach * StageScale(play.mainCameraBaseSize) / windowAspect : 0;
 }
 
+float FieldLayout::ShareBelow(float aboveTargets) const
+{
+    return (1 + play.tapAreaPositionY / designSize + aboveTargets / play.mainCameraBaseSize) / 2;
+}
+
 /// Returns the share of the picture's height that lies below the stage's floor. It leaves room for the tap area, or for
 /// the bars if notes rise.
 float FieldLayout::ShareBelowDeck() const
@@ -73,8 +79,7 @@ float FieldLayout::ShareBelowDeck() const
     constexpr float HalfTarget = 0.6f, AboveBars = 0.2f, Most = 0.33f; // above that, hats would leave the picture
     if (play.isNoteDownToUp)
         return AboveBars;
-    const float targets = play.tapAreaPositionY / designSize + HalfTarget / play.mainCameraBaseSize;
-    return std::min((1 + targets) / 2, Most);
+    return std::min(ShareBelow(HalfTarget), Most);
 }
 
 void FieldLayout::KeepFloorAboveTapArea()
@@ -178,8 +183,8 @@ void GameController::SetUpMapLayers()
             keep(keep, &video->GetObject());
     for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
         keep(keep, &dialog->GetObject());
-    for (const Ref<InWideWindow>& part : mapData->GetObject().AllInChildren<InWideWindow>(true))
-        if (const Ref<Canvas> canvas = part->isLyrics ? Canvas::Of(part->GetObject()) : Ref<Canvas>())
+    for (const Ref<LyricsPlace>& words : mapData->GetObject().AllInChildren<LyricsPlace>(true))
+        if (const Ref<Canvas> canvas = Canvas::Of(words->GetObject()))
             keep(keep, &canvas->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
     fieldLayout.PlaceAtScreenEdges();

@@ -24,6 +24,9 @@ public:
     void ArrangeForWindowWidth();
     void KeepFloorAboveTapArea(); ///< keeps the stage's floor above the tap area, even if the stage is shown larger
     float LeastMapSize() const;   ///< lower limit for the size of the stage's camera
+    /// Returns the share of the screen's height that lies below a point so many units above the middle of the targets.
+    float ShareBelow(float aboveTargets) const;
+    bool IsLying() const { return designAspect > 1; } ///< the play is designed for a screen that is wider than high
 
     float designAspect = 9 / 16.0f; ///< aspect ratio of the screen for which the scene is designed
     float designSize = 5;           ///< size of the lanes' camera on this screen

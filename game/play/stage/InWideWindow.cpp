@@ -2,7 +2,6 @@
 
 #include "engine/object/Describe.h"
 #include "engine/view/SpriteRenderer.h"
-#include "game/stage/characters/Character.h"
 
 namespace rvx {
 
@@ -11,7 +10,7 @@ using namespace engine;
 DESCRIBE(InWideWindow)
 {
     OPEN_CLASS()
-    FIELDS(shift, sprite, toFront, places, isLyrics)
+    FIELDS(shift, sprite, places)
 }
 
 void InWideWindow::Use(bool isWide)
@@ -22,10 +21,6 @@ void InWideWindow::Use(bool isWide)
     GetTransform().SetLocalPosition(GetTransform().LocalPosition() + (isWide ? way : way * -1));
     if (const Ref<SpriteRenderer> renderer = Get<SpriteRenderer>(); renderer && sprite)
         std::swap(renderer->sprite, sprite);
-    if (toFront != 0)
-        for (const Ref<Character>& singer : GetObject().AllInChildren<Character>(true))
-            for (const Ref<SpriteRenderer>& part : singer->GetObject().AllInChildren<SpriteRenderer>(true))
-                part->sortingOrder += isWide ? toFront : -toFront;
     for (OtherPlace& place : places)
         isWide ? place.Take() : place.Leave();
 }

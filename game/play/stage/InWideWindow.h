@@ -15,12 +15,10 @@ public:
 
     engine::Vec2 shift;             ///< added to its usual position
     engine::SpriteRef sprite;       ///< replaces the sprite of its renderer; if null, that one stays
-    int toFront = 0;                ///< added to the sorting orders of its singers, so that nobody there covers them
     std::vector<OtherPlace> places; ///< other positions for parts of a canvas, such as a portrait
-    bool isLyrics = false;          ///< it reaches down to the targets, so it isn't used if notes rise
 
     void Use(bool isWide);
-    bool BringsStageNear() const { return !isLyrics && places.empty(); } ///< the camera may come closer
+    bool BringsStageNear() const { return places.empty(); } ///< the camera may come closer
 
 private:
     bool isUsed = false;

@@ -1,6 +1,7 @@
 // Checks that singers, targets and lyrics can be seen in windows of all shapes.
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
@@ -12,6 +13,7 @@
 #include "game/levels/SongCatalog.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/field/TapAreaController.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/stage/AllModLoader.h"
@@ -88,21 +90,14 @@ protected:
                 found += singer->Name() + " ";
         }
         const bool isLesson = play->songID == Song::TutorialId; // the tutorial shows its hints below the targets
-        if (stage.girlFriendPlayer && !IsPartnerInFront())
-            found += "behind somebody ";
+        if (stage.girlFriendPlayer && stage.girlFriendPlayer->GetSortingOrder() >= stage.myPlayer->GetSortingOrder())
+            found += "partner in front "; // although she stands further back
         const Ref<Object> words = stage.GetObject().FindDeep("Words");
         if (words && !isLesson && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
             found += "words ";
         const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
         return !deck->mirrored && front < right.y ? found + "deck" : found;
-    }
-    /// Returns true if the character between the singers is drawn in front of the player's singer, who may be broad and
-    /// hide her.
-    bool IsPartnerInFront() const
-    {
-        const Ref<Character> partner = play->mapData->girlFriendPlayer;
-        return partner && partner->GetSortingOrder() > play->mapData->myPlayer->GetSortingOrder();
     }
     /// Returns the place and picture of each object that changes in wide windows, so that tests can compare them.
     std::string Places() const
@@ -114,7 +109,7 @@ protected:
             const void* picture = renderer ? renderer->sprite.get() : nullptr;
             places += fmt::format("{} {:.1f} {:.1f} {}\n", part->GetObject().Path(), place.x, place.y, picture);
         }
-        return places + (IsPartnerInFront() ? "her partner stands behind her" : "");
+        return places;
     }
 };
 
@@ -140,6 +135,19 @@ TEST_F(WideWindowTest, SingersOfEverySongStandBesideTheLanes)
         EXPECT_EQ(Places(), upright) << song->id;
         EXPECT_NEAR(play->mapCamera->size, size, 1e-4f) << song->id;
         EXPECT_NEAR(play->mapCamera->GetTransform().Position().y, height, 1e-4f) << song->id;
+    }
+}
+
+TEST_F(WideWindowTest, TheDeckHidesNoShapeOnTheStepsOfTheLesson)
+{
+    constexpr float LowerEdgeOfShape = 0.5f; // on the lowest step
+    Start("tutorial");
+    for (const auto& [width, height] : {std::pair(540, 960), {1366, 768}}) {
+        Screen::Fit(width, height);
+        Play(0.5);
+        const Object& stage = play->mapData->GetObject();
+        const float deck = stage.FindDeep("Deck")->Get<SpriteRenderer>()->WorldBounds().Top();
+        EXPECT_GT(stage.FindDeep("Step0")->transform.Position().y + LowerEdgeOfShape, deck) << width << " x " << height;
     }
 }
 
@@ -211,6 +219,56 @@ TEST_F(FieldLayoutTest, LowTargetsAreSeenInEveryWindow)
         }
     }
     SettingController::TapAreaPositionSetting = 1;
+}
+
+TEST_F(FieldLayoutTest, TheMissedNoteThatEndedASongIsSeenInEveryWindow)
+{
+    UseNotes("[500,0,0]");
+    for (const auto& [width, height] : {std::pair(540, 960), {1280, 720}, {1024, 768}}) {
+        SCOPED_TRACE(fmt::format("{} x {}", width, height));
+        Screen::Fit(width, height);
+        Start("click");
+        ASSERT_TRUE(Until([this] { return play->missCount == 1; }, 10));
+        play->undyingUntilTime = 0;
+        play->healthBar->Decrease(999);
+        Play(0.8);
+        const std::vector<Ref<BoxBase>> notes = FindAll<BoxBase>();
+        ASSERT_FALSE(notes.empty());
+        const SpriteRenderer& shown =
+            *std::ranges::max(notes, {}, [](const auto& note) { return note->icon->sortingOrder; })->icon;
+        constexpr float HalfNote = 0.5f;
+        const Vec2 middle = shown.WorldBounds().Center();
+        EXPECT_GE(play->mainCamera->WorldToScreen({middle.x, middle.y - HalfNote, 0}).y, 0);
+    }
+}
+
+TEST_F(FieldLayoutTest, TheWordsOfASongAreBelowTheTargetsIfThereIsRoom)
+{
+    enum Height { Low, Medium, High };
+    Start("storm-kite");
+    const Ref<Label> words = play->mapData->GetObject().FindDeep("Words")->Find("Line/Text")->Get<Label>();
+    words->SetText("(ganz leise) Verzeihung. War das dein Dach?");
+    Play(1); // until the camera's first zoom is over
+    for (const auto& [width, height] : {std::pair(540, 960), {810, 1080}, {1024, 768}, {1920, 1080}})
+        for (const Height targets : {Medium, High, Low}) {
+            SCOPED_TRACE(fmt::format("{} x {}, height {}", width, height, int(targets)));
+            Screen::Fit(width, height);
+            SettingController::TapAreaPositionSetting = targets;
+            play->RefreshTapAreaPosition();
+            Play(0.1);
+            constexpr float HalfTarget = 0.5f, HalfLine = 30;
+            auto heightOf = [&](float place) { return play->mainCamera->WorldToScreen({0, place, 0}).y; };
+            const float target = play->tTapAreaPosition.y;
+            if (targets == Low) {
+                EXPECT_GT(Canvas::ScreenPoint(words->GetObject(), {0, -HalfLine}).y, heightOf(target + HalfTarget));
+            } else {
+                EXPECT_LT(Canvas::ScreenPoint(words->GetObject(), {0, HalfLine}).y, heightOf(target - HalfTarget));
+                EXPECT_GT(Canvas::ScreenPoint(words->GetObject(), {0, -HalfLine}).y, 0);
+            }
+            EXPECT_TRUE(width < height || words->PreferredWidth() < words->GetTransform().Size().x)
+                << "a wide window has room for one long line";
+        }
+    SettingController::TapAreaPositionSetting = Medium;
 }
 
 TEST_F(FieldLayoutTest, LowTargetsStandAboveABannerAndNoHigherThanMediumOnes)
