@@ -69,8 +69,8 @@ Routine CharacterSelect::LoadPreviewRoutine(SelectionItem item)
         if (Ref<ShowAnimation> entrance = copy->Get<ShowAnimation>())
             DestroyNow(entrance);
         copy->SetActive(true);
-        if (Ref<Character> singer = copy->Get<Character>())
-            co_await singer->LoadCharacterResource();
+        if (Ref<Character> singer = copy->Get<Character>(); singer && singer->GetArt() == Character::Art::Gif)
+            co_await singer->LoadCharacterResource(); // others would be seen for a frame before they are set up
         if (item.resource->IsGifCharacter() && !item.resource->gifCharacterData->HasIdlePose()) {
             ClearPreview(); // its pictures couldn't be loaded
             ShowAvatar(item);

@@ -16,6 +16,7 @@
 #include "game/data/SettingController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/home/ModeSelectController.h"
+#include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/layout/BannerArea.h"
 #include "tests/engine/base/TestFolder.h"
@@ -197,6 +198,13 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
     EXPECT_EQ(faults, "");
 }
 
+/// Returns the lower and the upper edge of an element on the screen.
+std::pair<float, float> HeightsOf(const Object& element)
+{
+    const Rect rect = element.transform.LocalRect();
+    return {Canvas::ScreenPoint(element, {0, rect.y}).y, Canvas::ScreenPoint(element, {0, rect.Top()}).y};
+}
+
 /// Returns whether a banner may not cover the button. Buttons in lists can be scrolled away from it. A button that is
 /// higher than half the screen is the area around a dialog, which closes it.
 bool MustLieAboveBanner(const Button& button, float height)
@@ -213,15 +221,27 @@ TEST_P(ScreenTextsTest, LieAboveABanner)
     for (const ReadScreen& screen : Screens) {
         Open(screen);
         for (const Ref<Button>& button : FindAll<Button>()) {
-            const Rect rect = button->GetTransform().LocalRect();
-            const float low = Canvas::ScreenPoint(button->GetObject(), {0, rect.y}).y;
-            const float high = Canvas::ScreenPoint(button->GetObject(), {0, rect.Top()}).y;
+            const auto [low, high] = HeightsOf(button->GetObject());
             if (low < banner && MustLieAboveBanner(*button, high - low))
                 covered += fmt::format("{}: {}\n", screen.name, button->GetObject().Path());
         }
     }
     BannerArea::heightDevideWidth = 0;
     EXPECT_EQ(covered, "");
+}
+
+TEST_P(ScreenTextsTest, NoticesOfAchievementsCoverNoMode)
+{
+    Open({"home", "Home"}); // its start-up must be over
+    Open({"modes", "ModeSelect5"});
+    ASSERT_EQ(World::Get().ActiveScene(), "ModeSelect5");
+    const Ref<AchievementNotificationController> notices = FindFirst<AchievementNotificationController>(true);
+    notices->GetObject().SetActive(true);
+    Frames(2);
+    const float notice = HeightsOf(*notices->collectedAchievementContainer).first;
+    for (const Ref<Button>& button : FindAll<Button>())
+        EXPECT_TRUE(!button->GetObject().GetInParents<ScrollView>() || HeightsOf(button->GetObject()).second <= notice)
+            << button->GetObject().Path();
 }
 
 INSTANTIATE_TEST_SUITE_P(Looks, ScreenTextsTest, testing::ValuesIn(Looks),

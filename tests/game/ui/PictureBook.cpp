@@ -32,12 +32,14 @@ PictureBook::~PictureBook()
     EXPECT_EQ(complaints.Take(), "") << "these warnings and errors were logged";
 }
 
-void PictureBook::Take(const std::string& name)
+Bitmap PictureBook::Take(const std::string& name)
 {
     display->draws = true;
     Frames();
     display->draws = false;
-    EXPECT_TRUE(display->ReadScreen().WritePng(prefix + name + ".png"));
+    Bitmap picture = display->ReadScreen();
+    EXPECT_TRUE(picture.WritePng(prefix + name + ".png"));
+    return picture;
 }
 
 } // namespace test

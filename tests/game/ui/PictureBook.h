@@ -24,8 +24,8 @@ public:
     PictureBook(std::string subject, const Look& look);
     ~PictureBook();
 
-    /// Draws the next frame and writes its picture.
-    void Take(const std::string& name);
+    /// Draws the next frame, and writes and returns its picture.
+    engine::Bitmap Take(const std::string& name);
 
 private:
     LogLines complaints{engine::LogLevel::Warning};

@@ -356,8 +356,8 @@ TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)
     const CharacterVoiceButton& voice = *singers.gButtonVoice;
     auto select = [&](const char* id) {
         singers.OnCellClick(SelectionItem(Resources::Load<CharacterResource>(std::string("characters/") + id)));
+        EXPECT_TRUE(singers.previewObject) << id << " must be ready before the next frame is drawn";
         Frames(3);
-        EXPECT_TRUE(singers.previewObject) << id;
         return voice.GetObject().IsActive();
     };
     auto isShownOn = [&] {

@@ -30,13 +30,17 @@ TEST_P(MenuPictures, NothingIsMissing)
     PictureBook book("menu", GetParam());
     auto takePicture = [&](const std::string& name) {
         Frames(60);
-        book.Take(name);
+        return book.Take(name);
     };
 
     LoadScene("Home");
     Frames(2);
     SongDataLoaderController::ins->isSkipDownload = true; // there is no configuration to wait for
-    takePicture("home");
+    const Bitmap home = takePicture("home");
+    for (const int edge : {0, home.Width() - 1}) {
+        const int row = home.Height() * 49 / 50, inside = edge ? edge - 6 : 6;
+        EXPECT_NEAR(home.At(edge, row).r, home.At(inside, row).r, 3) << "the sky must reach the window's edges";
+    }
     LoadScene(SceneController::SCENE_MODE_SELECT());
     takePicture("modes");
 

@@ -160,6 +160,8 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(popup->loginDayTxt->Text(), "Days in Wick: 2");
     EXPECT_EQ(popup->container->ChildCount(), 3);
+    EXPECT_GT(popup->loginDayTxt->GetTransform().Position().y, popup->container->Child(0)->transform.Position().y)
+        << "the number of days must be the title above the days";
     popup->Claim();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
     EXPECT_FALSE(StoredSettings().IsDirty())

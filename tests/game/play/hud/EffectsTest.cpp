@@ -157,6 +157,21 @@ TEST_F(JudgementTest, WordsOfAChordStandApartInEveryLook)
     }
 }
 
+TEST_F(JudgementTest, TheNumberNeverCoversTheWordInAnyLook)
+{
+    for (const char* look : {"default-combo-text", "curtain", "headline", "rocket", "spring", "stamp", "whisper"}) {
+        const Ref<TextScoreBonusEffect> effect = Make(std::string("combotexts/") + look)->Get<TextScoreBonusEffect>();
+        effect->PlayEffectByState(TextScoreBonusEffect::PERFECT, "7", "12ms", 121);
+        float least = 10;
+        for (int frame = 0; frame < 40; ++frame) {
+            Frames();
+            least = std::min(least, effect->gTextPerfect->transform.Position().y -
+                                        effect->numSprites[1]->GetTransform().Position().y);
+        }
+        EXPECT_GT(least, 0.4f) << look;
+    }
+}
+
 TEST_F(JudgementTest, SettingsHideParts)
 {
     SettingController::IsShowRating = false;

@@ -116,6 +116,13 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
     const Object& score = hud->textScore->GetObject();
     const auto leftOfScore = [&] { return Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x; };
     EXPECT_NEAR(leftOfScore(), -Screen::Area().x, 8) << "the text must be at the edge of the window, not of the screen";
+    const auto lowerEdge = [](const Object& part) {
+        return Canvas::ScreenPoint(part, {0, part.transform.LocalRect().y}).y;
+    };
+    const Object& others = hud->textOthers->GetObject();
+    EXPECT_GE(lowerEdge(score), Canvas::ScreenPoint(others, {0, others.transform.LocalRect().Top()}).y)
+        << "a comma of the score must not touch the text below";
+    EXPECT_LE(lowerEdge(*FindObject("Danger")->Find("Edges/Left")), 0) << "the glow must reach the window's edge";
     hud->hudContainer->transform.SetLocalScale({1.1f, 1.1f, 1});
     Frames(2);
     EXPECT_GT(leftOfScore(), -Screen::Area().x)
