@@ -69,10 +69,14 @@ std::string PackageDownload::AddressOf(const WebGamePackageFile& file, const std
 {
     const std::string& wanted = file.url.empty() ? packagePath : file.url;
     std::optional<Uri> address = Uri::Parse(wanted);
-    if (const std::optional<Uri> game = Uri::Parse(entry->url); !address && game)
+    const std::optional<Uri> game = Uri::Parse(entry->url);
+    if (!address && game)
         address = game->Resolve(wanted);
-    // only web addresses, so that a page can't get files of this device
-    return address && address->IsWeb() ? address->Text() : "";
+    // Only web addresses, so that a page can't get files of this device. For the same reason, no addresses of other
+    // programs on this device.
+    const bool isAllowed =
+        address && address->IsWeb() && (!IsLoopback(address->host) || (game && game->Origin() == address->Origin()));
+    return isAllowed ? address->Text() : "";
 }
 
 Routine PackageDownload::Fetch(std::string address, std::string path, HttpFileCheck check)

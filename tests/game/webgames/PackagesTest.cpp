@@ -68,6 +68,7 @@ TEST_F(PackagesTest, WhatIsNotAsPromisedLeavesTheOldVersion)
         {R"({"path": "code.js", "url": "sign-in"})", "FILE_DOWNLOAD_FAILED"},
         {R"({"path": "../../../x.js", "url": "index.html"})", "INVALID_PATH"},
         {R"({"path": "index.html", "url": "file:///etc/hostname"})", "MANIFEST_INVALID"},
+        {R"({"path": "index.html", "url": "http://127.0.0.1:1/other-program"})", "MANIFEST_INVALID"},
         {R"({"path": ""})", "MANIFEST_INVALID"},
         {"", "MANIFEST_INVALID"},
         {"x", "MANIFEST_LOAD_FAILED"},
