@@ -47,6 +47,15 @@ Json ServedRequests()
 
 std::string WithoutFragment(const std::string& address) { return address.substr(0, address.find('#')); }
 
+/// Returns the port of a web game that is served on this machine, or -1 for all other pages.
+int GamePortOf(const std::string& address)
+{
+    const std::optional<Uri> uri = Uri::Parse(address);
+    return uri && IsLoopback(uri->host) ? uri->port : -1;
+}
+
+bool IsOfGame(const Json& cookie) { return IsLoopback(cookie["domain"].AsText()); }
+
 } // namespace
 
 Page::Page(DevTools& browser, class Screen& screen, MessagePipe& game, const std::string& folder, float pixelsPerUnit)
@@ -126,15 +135,40 @@ void Page::SetUpFrame(const std::string& session)
     browser.AskIn(session, "Runtime.runIfWaitingForDebugger");
 }
 
+/// Remembers the cookies that last. For all servers of this machine together, the browser keeps only 180 of them, so a
+/// web game with many cookies removes those of other games. Therefore, only the cookies of the present game are taken
+/// from the browser. Those of other games stay as they were when the game was left.
+void Page::RememberCookies(const Json& present)
+{
+    Json kept = Json::List();
+    for (const Json& cookie : present)
+        if (!cookie["session"].AsBool() && (!IsOfGame(cookie) || cookie["sourcePort"].AsInt() == gamePort))
+            kept.Add(cookie);
+    for (const Json& cookie : cookies)
+        if (IsOfGame(cookie) && cookie["sourcePort"].AsInt() != gamePort)
+            kept.Add(cookie);
+    cookies = std::move(kept);
+}
+
+/// Gives the cookies of the next game back to the browser.
+void Page::ChangeGame(int port)
+{
+    if (std::exchange(gamePort, port) == port)
+        return;
+    Json own = Json::List();
+    for (const Json& cookie : cookies)
+        if (IsOfGame(cookie) && cookie["sourcePort"].AsInt() == port)
+            own.Add(cookie);
+    if (own.Size() > 0)
+        browser.Ask("Network.setCookies", MakeObject({{"cookies", own}}));
+}
+
 void Page::StoreCookies()
 {
     browser.Ask("Storage.getCookies", Json::Object(), [this](const Json& result) {
-        Json kept = Json::List();
-        for (const Json& cookie : result["cookies"])
-            if (!cookie["session"].AsBool())
-                kept.Add(cookie);
+        RememberCookies(result["cookies"]);
         const std::string fresh = cookieFile + ".new";
-        if (std::ofstream(fresh) << kept.Write() << std::flush)
+        if (std::ofstream(fresh) << cookies.Write() << std::flush)
             std::rename(fresh.c_str(), cookieFile.c_str());
     });
 }
@@ -143,8 +177,10 @@ void Page::RestoreCookies()
 {
     std::ostringstream text;
     text << std::ifstream(cookieFile).rdbuf();
-    if (const Result<Json> cookies = Json::Parse(text.str()); cookies && cookies->Size() > 0)
-        browser.Ask("Network.setCookies", MakeObject({{"cookies", *cookies}}));
+    if (Result<Json> stored = Json::Parse(text.str()); stored && stored->Size() > 0) {
+        cookies = std::move(*stored);
+        browser.Ask("Network.setCookies", MakeObject({{"cookies", cookies}}));
+    }
 }
 
 // Wishes of the game
@@ -334,6 +370,17 @@ void Page::Load(const Json& wish)
 }
 
 void Page::Navigate()
+{
+    browser.Ask("Storage.getCookies", Json::Object(), [this, number = load](const Json& result) {
+        if (number != load || !isPreparing)
+            return;
+        RememberCookies(result["cookies"]);
+        ChangeGame(GamePortOf(address));
+        OpenAddress();
+    });
+}
+
+void Page::OpenAddress()
 {
     isPreparing = hasCrashed = false;
     browser.Ask("Page.navigate", MakeObject({{"url", address}}), [this, number = load](const Json& result) {

@@ -45,9 +45,12 @@ private:
     void BoundStorage(const std::string& origin);
     void HearContexts(const std::string& event, const Json& about, const std::string& session);
     void RestoreCookies();
+    void RememberCookies(const Json& present);
+    void ChangeGame(int port);
 
     void Load(const Json& wish);
     void Navigate();
+    void OpenAddress();
     void Finish(const std::string& error);
     void Serve(const Json& request);
     bool IsForOtherProgram(const std::string& url) const;
@@ -74,6 +77,8 @@ private:
     Screen& screen;
     engine::MessagePipe& game;
     const std::string cookieFile;
+    Json cookies = Json::List(); ///< what the file will contain, as of the last load
+    int gamePort = -1;           ///< port of the present web game if it is served on this machine, else -1
     const float pixelsPerUnit;
     int64_t storageLeft; ///< bytes that aren't reserved for an origin yet
     std::set<std::string> boundOrigins;

@@ -281,14 +281,16 @@ TEST_F(WebViewTest, GamesKeepTheirCookiesToThemselves)
     EXPECT_EQ(cookiesOf(games[0]), "");
     Run("document.cookie = 'level=3; max-age=9999'");
     EXPECT_EQ(cookiesOf(games[1]), "");
-    Run("for (let i = 0; i < 99; ++i) document.cookie = i + '=' + 'x'.repeat(4000) + '; max-age=9999'");
+    // Reading the cookies waits until all of them are written.
+    Run("for (let i = 0; i < 300; ++i) document.cookie = i + '=' + 'x'.repeat(4000) + '; max-age=9999'; "
+        "document.cookie.length");
     for (const bool isRestarted : {false, true}) {
         if (isRestarted) {
             DestroyNow(Ref<Object>(&view->GetObject()));
             Open();
         }
         EXPECT_EQ(cookiesOf(games[0]), "level=3");
-        EXPECT_TRUE(cookiesOf(games[1]).ends_with("; 98=x")) << "a game must not lock itself out either";
+        EXPECT_TRUE(cookiesOf(games[1]).ends_with("; 299=x")) << "a game must not lock itself out either";
     }
 }
 
