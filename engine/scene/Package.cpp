@@ -172,14 +172,19 @@ bool Package::SetOpenTemplates(std::vector<std::string_view> paths)
     return true;
 }
 
-std::string Package::WhyClosed(std::string_view path) const
+bool Package::IsOpenTemplate(std::string_view path)
 {
-    if (!IsForeign() || !path.starts_with('/'))
-        return "";
     for (const std::string& name : TemplateNames(path))
         for (std::string_view open : OpenPaths())
             if (name.starts_with(open) && (name.size() == open.size() || name[open.size()] == '/'))
-                return "";
+                return true;
+    return false;
+}
+
+std::string Package::WhyClosed(std::string_view path) const
+{
+    if (!IsForeign() || !path.starts_with('/') || IsOpenTemplate(path))
+        return "";
     return fmt::format("the template \"{}\" isn't open to downloaded content, only those in {}", path,
                        fmt::join(OpenPaths(), ", "));
 }

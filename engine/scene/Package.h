@@ -89,6 +89,7 @@ public:
     /// Sets the built-in templates that foreign packages may use: whole folders, or single templates. Returns true, so
     /// that it can initialise a static variable.
     static bool SetOpenTemplates(std::vector<std::string_view> paths);
+    static bool IsOpenTemplate(std::string_view path);
     /// Returns the reason why this package's files can't use the template, or "" if they can.
     std::string WhyClosed(std::string_view path) const;
     /// Returns the template that a path in this package's files refers to. Foreign packages get a copy of a built-in

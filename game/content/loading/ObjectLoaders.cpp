@@ -29,7 +29,8 @@ Routine ObjectLoader::LoadAs(const ClassInfo* type, Succeeded onSuccess, Failed 
 Ref<Object> ResourceObjectLoader::Find() const
 {
     DebugLog::Log("START LOAD OBJECT FROM RESOUCE: {}", resourcePath);
-    Ref<Object> found = Resources::Template(resourcePath);
+    // The path may come from a downloaded list of singers or looks.
+    Ref<Object> found = Package::IsOpenTemplate(resourcePath) ? Resources::Template(resourcePath) : Ref<Object>();
     if (!found)
         LogError("Couldn't not load object from {}", resourcePath);
     return found;

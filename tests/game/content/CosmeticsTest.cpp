@@ -71,8 +71,8 @@ TEST_F(Cosmetics, TheChosenOneIsFoundInTheListOrBesideIt)
 
     // Looks that have a file of their own but are in no list
     ASSERT_TRUE(
-        WriteFile(folder / "toucheffects/items/hail.asset", "TouchEffectResource  id=hail  prefabFolder=looks"));
-    ASSERT_TRUE(WriteFile(folder / "looks/hail.template", "Drops"));
+        WriteFile(folder / "toucheffects/items/hail.asset", "TouchEffectResource  id=hail  prefabFolder=toucheffects"));
+    ASSERT_TRUE(WriteFile(folder / "toucheffects/hail.template", "Drops"));
     Resources::SetFolder(folder.path);
     Choose("toucheffect-InUseCharacter", "hail");
     EXPECT_EQ(Outcome(splashes.GetCustomTouchEffect()), "Drops ");

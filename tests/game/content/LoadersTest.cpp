@@ -49,6 +49,10 @@ TEST_F(Loaders, TellByCallAndByItem)
     EXPECT_EQ(Outcome(ResourceObjectLoader("cast/nobody").LoadObject(succeeded, failed)), "failed ");
     EXPECT_EQ(Outcome(ResourceLoadItem("pack", "pip").LoadObject(succeeded, failed)), "failed ");
     EXPECT_EQ(calls, "failedfailed");
+
+    // Downloaded lists name the template of each singer and look. A menu would crash the play.
+    ASSERT_TRUE(Resources::Template("menu/looks/List"));
+    EXPECT_EQ(Outcome(ResourceObjectLoader("menu/looks/List").LoadObject()), "failed ");
 }
 
 TEST_F(Loaders, ADeliveredBundleHasWhatIsTriedOut)
