@@ -80,7 +80,8 @@ Routine GameController::LoadComboTextEachTurn()
 /// Moves the new object to the place of the old one, and lets it appear in the same way.
 static void TakePlaceOf(Object& old, Object& newcomer)
 {
-    RectShape shape = *newcomer.transform.Shape();
+    // A song may name an object that isn't an element of the interface.
+    RectShape shape = newcomer.transform.Shape() ? *newcomer.transform.Shape() : RectShape{};
     const RectShape& place = *old.transform.Shape();
     shape.anchorMin = place.anchorMin;
     shape.anchorMax = place.anchorMax;

@@ -134,6 +134,14 @@ static void TellFailure()
         TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
 }
 
+/// Returns the stage of another song. Returns null if it isn't there, or if it can't be used for other songs, as that
+/// of the loop music. The menus don't offer such a song, but web pages can choose it.
+static Ref<Object> StageOfOther(const Song& song)
+{
+    const Ref<Object> stage = Delivery().GetMap(song);
+    return stage && stage->Get<MapData>() ? stage : Ref<Object>();
+}
+
 /// Replaces the stage by that of another song, for this play only.
 Routine StartUp::LoadChosenStage()
 {
@@ -141,7 +149,7 @@ Routine StartUp::LoadChosenStage()
     ObjectRef source;
     if (other) {
         co_await Fetch(other);
-        source = Delivery().GetMap(*other);
+        source = StageOfOther(*other);
     }
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
     if (play.customMapId == play.songID)
@@ -166,7 +174,7 @@ Routine StartUp::LoadChosenMusic(SongRef song)
     }
     co_await Fetch(song);
     chosenSong = DefaultSong;
-    const ObjectRef source = Delivery().GetMap(*song);
+    const ObjectRef source = StageOfOther(*song);
     if (!source)
         co_return TellFailure();
     ComingPlay::ins->otherMusic = song->id;

@@ -208,6 +208,16 @@ TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
     EXPECT_FALSE(play->isUseCustomMap);
 }
 
+TEST_F(BeforeTheSong, WhatIsNoStageOrNoBarDoesNotHinderIt)
+{
+    for (const char* choice : {"MAP-InUseCharacter", "SONG-InUseCharacter"}) {
+        StoredSettings().SetText(choice, "soundcheck"); // the loop music, as a web page can choose it
+        Start("tutorial");
+    }
+    clicks->Template("click")->Get<MapData>()->timeBarCustom = Resources::Template("maps/Light");
+    Start("click");
+}
+
 TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
 {
     AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
