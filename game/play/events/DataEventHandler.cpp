@@ -139,7 +139,8 @@ void DataEventHandler::ListenToAll()
             continue;
         auto item = std::make_shared<NoteEventItem>(event);
         if (item->triggerType == NoteTriggerType::None) {
-            if (unknown.insert(item->eventName).second)
+            const bool isNote = event.id >= 0; // charts may also have notes, which need no event
+            if (!isNote && unknown.insert(item->eventName).second)
                 LogWarning("Events of {}: nothing happens at \"{}\" ({}): neither the stage nor the game knows it",
                            event.file, item->eventName, event.Moment());
             continue;

@@ -41,6 +41,7 @@ TEST_F(BundleCheck, TellsWhatAPlayerWouldMiss)
         {song + "  noteMappingData={NoteMappingData}", Chart(5, true), "", false,
          "The chart chart has no notes for the player, so the song is always lost"},
         {song + "  noteMappingData={NoteMappingData}", Chart(5, false), "", true, ""},
+        {song + "\n    +DataEventHandler  asset=chart", Chart(0, true), "", true, ""},
         {song + "\n    +DataEventHandler  eventJsonV2=more", Chart(0, true), R"({"song":)", false,
          "Events of more: line 1, column "},
         {song + "\n    +DataEventHandler  eventJsonV2=more", Chart(0, true),
