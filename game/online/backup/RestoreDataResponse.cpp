@@ -30,9 +30,11 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
         return ParseInt(entry.data).has_value();
     case TypeCode::Float:
         return ParseFloat(Replace(entry.data, ",", ".")).has_value(); // some devices write a decimal comma
-    // never replaces a number, which the game would then miss
+    // Never replaces a number of the game, which the game would then miss. Web pages can store a number under any of
+    // their keys, and that mustn't keep the player from restoring the progress.
     case TypeCode::Text:
-        return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key);
+        return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key) ||
+               MayPagesStore(entry.key);
     default:
         return false;
     }

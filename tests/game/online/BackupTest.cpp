@@ -401,6 +401,20 @@ TEST_F(BackupTest, WhatTheServerHasNotTakenStays)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 740);
 }
 
+TEST_F(BackupTest, WebPagesDontBlockIt)
+{
+    Settings& settings = StoredSettings();
+    PlayerDataPrefs::SetPlayerCoin(730);
+    Player().SetPlayerName("ann");
+    for (const char* key : {"favorite_song_1", "favorite_song_2", "favorite_song_3", "web_value_snake/high_score"})
+        settings.SetText(key, std::string(1'000'000, '\1')); // six times as long in a request
+    ASSERT_EQ(Backup("code"), "yes");
+    settings.SetInt("PlayerNameKey", 7);
+    EXPECT_EQ(Restore("code"), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 730);
+    EXPECT_EQ(Player().GetPlayerName(), "ann");
+}
+
 TEST_F(BackupTest, DamagedBackupsChangeNothing)
 {
     const BackupData fine{"7", "PlayerCoin", TypeCode::Int32};
