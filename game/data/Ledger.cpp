@@ -38,6 +38,9 @@ std::string EntryKey(std::string_view source, std::string_view count)
 /// them.
 std::string FirstCoins() { return EntryKey("first-coins", Coins); }
 
+/// An entry without a count. It lets ContinuesBackup recognise a state of the progress, even if no count has changed.
+std::string MarkOf(std::string_view source) { return EntryKey(source, ""); }
+
 /// Returns the sum of all entries of each count.
 std::map<std::string, double, std::less<>> Sums(const Settings& progress)
 {
@@ -68,14 +71,32 @@ void WriteLedger(Settings& progress, std::string_view source)
     }
 }
 
-void WriteLedger(Settings& progress, const Settings& backup)
+void WriteLedger(Settings& progress)
 {
-    const bool hasBegunAnew = !progress.Has(FirstCoins()) && HasLedger(backup);
-    const std::string source = NewUuidDigits().substr(0, 12), coins = EntryKey(source, Coins);
+    const std::string source = NewUuidDigits().substr(0, 12);
     WriteLedger(progress, source);
-    if (const int change = progress.GetInt(coins); hasBegunAnew && change < 0)
-        progress.SetInt(coins, std::min(change + GameConfig::DEFAULT_PLAYER_COIN, 0));
-    progress.SetInt(EntryKey(source, ""), 1); // lets ContinuesBackup recognise this state, even if no count has changed
+    progress.SetInt(MarkOf(source), 1);
+}
+
+void AddLedger(Settings& backup)
+{
+    if (HasLedger(backup) || backup.Keys().empty())
+        return;
+    std::string content;
+    for (const std::string& key : backup.Keys())
+        content += key + "=" + backup.GetText(key, std::to_string(backup.GetInt(key))) + "\n";
+    WriteLedger(backup, BeforeLedger);
+    backup.SetInt(MarkOf(Sha1Hex(content).substr(0, 12)), 1);
+}
+
+void PayBackFirstCoins(Settings& backup, const Settings& progress)
+{
+    const bool hasBegunAnew = std::ranges::none_of(
+        backup.Keys(), [&](const std::string& key) { return IsEntry(key) && key.ends_with("/") && progress.Has(key); });
+    const int first = GameConfig::DEFAULT_PLAYER_COIN, spent = first - progress.GetInt(Coins, first);
+    const std::string entry = EntryKey("first-coins-paid-back", Coins);
+    if (HasLedger(backup) && hasBegunAnew && spent > backup.GetInt(entry))
+        backup.SetInt(entry, std::min(spent, first));
 }
 
 void CountFromLedger(Settings& progress)
@@ -116,9 +137,8 @@ bool HasLedger(const Settings& progress) { return std::ranges::any_of(progress.K
 
 bool ContinuesBackup(const Settings& progress, const Settings& backup)
 {
-    return HasLedger(backup) && std::ranges::all_of(backup.Keys(), [&](const std::string& key) {
-               return !IsEntry(key) || progress.Has(key);
-           });
+    return std::ranges::all_of(backup.Keys(),
+                               [&](const std::string& key) { return !IsEntry(key) || progress.Has(key); });
 }
 
 } // namespace rvx

@@ -23,9 +23,14 @@ constexpr std::string_view BeforeLedger = "before";
 
 /// Writes all changes of counts that aren't in the ledger yet into entries with this source.
 void WriteLedger(engine::Settings& progress, std::string_view source);
-/// Does the same with a new random source, before the progress is combined with a backup. If the player has begun anew
-/// since the backup, leaves out what was spent of the first coins: the backup's coins must not become fewer.
-void WriteLedger(engine::Settings& progress, const engine::Settings& backup);
+/// Does the same with a new random source, before the progress is combined with a backup.
+void WriteLedger(engine::Settings& progress);
+/// Gives a backup of an earlier version its ledger. The same backup always gets the same one, so that its amounts count
+/// once, even if it is restored several times.
+void AddLedger(engine::Settings& backup);
+/// If the player has begun anew since the backup, and has spent first coins, adds them to the backup, because its coins
+/// must not become fewer. Only one game's first coins are paid back, however often the player begins anew.
+void PayBackFirstCoins(engine::Settings& backup, const engine::Settings& progress);
 /// Sets each count to the sum of its entries, but not below 0.
 void CountFromLedger(engine::Settings& progress);
 /// Returns the count that a key belongs to if it is an entry, else the key itself.
@@ -41,7 +46,6 @@ void TakeBackMoved();
 
 bool HasLedger(const engine::Settings& progress);
 /// Returns true if the progress was made after this backup, on the device that sent it or on one that restored it.
-/// Returns false for backups of older versions, which have no ledger.
 bool ContinuesBackup(const engine::Settings& progress, const engine::Settings& backup);
 
 } // namespace rvx

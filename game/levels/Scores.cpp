@@ -143,7 +143,8 @@ void Scores::ConvertHighScoreOldToNew()
             int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));
             PlayerDataPrefs::TrySetHighScore(mode, "week-" + info.weekId, best);
         }
-    WriteLedger(engine::StoredSettings(), BeforeLedger);
+    if (!HasLedger(engine::StoredSettings()))
+        WriteLedger(engine::StoredSettings(), BeforeLedger);
     PlayerDataPrefs::SetHighScoreConverted(1);
 }
 

@@ -1,5 +1,6 @@
 #include "game/online/backup/BackupDataCollection.h"
 
+#include "engine/base/Hash.h"
 #include "engine/base/SettingsCopy.h"
 #include "engine/object/Describe.h"
 #include "game/data/Ledger.h"
@@ -37,26 +38,47 @@ static std::vector<BackupData> EntriesOf(const Settings& settings)
     return entries;
 }
 
+/// Web pages may have stored values, too. With many of them, the whole backup would be too large to be restored.
+static constexpr size_t MostBytesOfPages = 256 << 10;
+
+/// Returns false if the value may come from a web page and no longer fits.
+static bool TakeRoomOfPages(const BackupData& entry, size_t& room)
+{
+    constexpr size_t OtherMembers = 100; // of the record that is sent
+    const size_t size = entry.key.size() + entry.data.size() + OtherMembers;
+    const bool fits = !MayPagesStore(entry.key) || size <= room;
+    if (fits && MayPagesStore(entry.key))
+        room -= size;
+    return fits;
+}
+
 void BackupDataCollection::Collect()
 {
     TakeBackMoved();
     collected.AddMissing(StoredSettings());
-    for (const std::string& key : collected.Keys())
+    size_t roomOfPages = MostBytesOfPages;
+    for (const std::string& key : collected.Keys()) {
+        const BackupData entry = EntryOf(key, collected);
         // one value that can't be restored would make the whole backup useless
-        if (!IsInBackup(key) || !RestoreDataResponse::CanTake(EntryOf(key, collected)))
+        if (!IsInBackup(key) || !RestoreDataResponse::CanTake(entry) || !TakeRoomOfPages(entry, roomOfPages))
             collected.Erase(key);
+    }
     backupDatas = EntriesOf(collected);
 }
 
 bool BackupDataCollection::Join(const RestoreDataResponse& earlier)
 {
-    const Settings backup = earlier.Progress();
+    Settings backup = earlier.Progress();
     const bool isNewer = ContinuesBackup(collected, backup);
-    WriteLedger(collected, backup);
+    PayBackFirstCoins(backup, collected);
+    WriteLedger(collected);
+    Settings& here = StoredSettings();
+    // If the player has deleted the progress meanwhile, its counts must not have entries any more.
+    const auto belongsHere = [&here](std::string_view count) { return count.empty() || here.Has(count); };
     for (const std::string& key : collected.Keys())
-        if (key.starts_with(LedgerPrefix))
-            StoredSettings().SetInt(key, collected.GetInt(key));
-    if (!StoredSettings().Save())
+        if (key.starts_with(LedgerPrefix) && belongsHere(CountOfEntry(key)))
+            here.SetInt(key, collected.GetInt(key));
+    if (!here.Save())
         return false;
     const Settings all = isNewer ? collected : JoinedAndCounted(backup, collected);
     backupDatas = EntriesOf(all);
@@ -77,7 +99,8 @@ void BackupDataCollection::DeleteAllStored() const
         moved, [&](const BackupData& entry) { return hasChanged(entry.key) || hasChanged(CountOfEntry(entry.key)); });
     for (const BackupData& entry : moved)
         entry.DeleteStored();
-    CopySettingsAnew(); // so that the moved values aren't offered to the player again
+    WriteLedger(StoredSettings(), NewUuidDigits()); // what was won or spent meanwhile
+    CopySettingsAnew();                             // so that the moved values aren't offered to the player again
 }
 
 } // namespace rvx

@@ -70,9 +70,8 @@ Settings Joined(const Settings& before, const Settings& after)
 Settings JoinedAndCounted(const Settings& before, const Settings& after)
 {
     Settings all = Joined(before, after);
-    if (HasLedger(before) && HasLedger(after))
-        CountFromLedger(all);
-    WriteLedger(all, BeforeLedger); // a backup of an earlier version may have more coins
+    CountFromLedger(all);
+    WriteLedger(all, BeforeLedger); // if two devices have spent the same coins, the sum was below 0
     return all;
 }
 

@@ -10,7 +10,7 @@ namespace rvx {
 /// `after`.
 engine::Settings Joined(const engine::Settings& before, const engine::Settings& after);
 
-/// Like Joined, but adds up counts, such as coins, if both states have a ledger (Ledger.h).
+/// Like Joined, but adds up counts, such as coins, by the ledgers of both states (Ledger.h).
 engine::Settings JoinedAndCounted(const engine::Settings& before, const engine::Settings& after);
 
 } // namespace rvx

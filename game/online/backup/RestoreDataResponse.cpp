@@ -46,6 +46,7 @@ Settings RestoreDataResponse::Progress() const
     for (const BackupData& entry : backupDatas)
         if (CanTake(entry) && OwnerOf(entry.key) != KeyOwner::Device)
             entry.Restore(progress);
+    AddLedger(progress);
     return progress;
 }
 
@@ -61,11 +62,12 @@ bool RestoreDataResponse::Restore() const
         return false;
     }
     Settings& here = StoredSettings();
-    const Settings backup = Progress();
+    Settings backup = Progress();
     if (ContinuesBackup(here, backup)) // what the player has spent or removed since then must not come back
         return true;
     TakeBackMoved();
-    WriteLedger(here, backup);
+    PayBackFirstCoins(backup, here);
+    WriteLedger(here);
     const Settings all = JoinedAndCounted(here, backup);
     here.EraseAll();
     here.AddMissing(all);

@@ -17,8 +17,8 @@ struct RestoreDataResponse {
     /// Combines the backup with the progress of this device. If a single entry is damaged or may not be restored,
     /// changes nothing and returns false.
     bool Restore() const;
-    /// Returns the values of the backup. Leaves out those that can't be restored, and those that belong to a device:
-    /// backups of earlier versions contain some.
+    /// Returns the values of the backup, with a ledger. Leaves out those that can't be restored, and those that belong
+    /// to a device: backups of earlier versions contain some.
     engine::Settings Progress() const;
     static bool CanTake(const BackupData& entry);
 };

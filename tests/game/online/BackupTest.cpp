@@ -15,6 +15,7 @@
 
 #include <map>
 #include <optional>
+#include <random>
 #include <set>
 
 using namespace engine;
@@ -46,6 +47,13 @@ protected:
     {
         SetFolders(Folders::Below(device / ""));
         ReopenStoredSettings();
+    }
+
+    /// Converts old formats, as the game does at the first start of a version and after each move of progress.
+    static void Refresh()
+    {
+        PlayerDataPrefs::SetHighScoreConverted(0);
+        Scores::ins->ConvertHighScoreOldToNew();
     }
 
     static PlayerSettingStorage& Player() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
@@ -247,6 +255,56 @@ TEST_F(BackupTest, ProgressOfTwoDevicesIsNeitherLostNorCountedTwice)
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::FreePlay, "two"));
 }
 
+TEST_F(BackupTest, FirstCoinsOfNewGamesArePaidBackOnce)
+{
+    const std::string id = Player().GetBackupDataId();
+    PlayerDataPrefs::SetPlayerCoin(500);
+    ASSERT_EQ(Backup(id), "yes");
+    PlayerDataPrefs::SubtractPlayerCoin(90);
+    online.server.SetMode(TestServer::Mode::Error, "/clientData/backup");
+    ASSERT_EQ(Backup(id), "no");
+    online.server.SetMode(TestServer::Mode::Well, "/clientData/backup");
+    ASSERT_EQ(Backup(id), "yes");
+    for (int coins : {500, 410}) {
+        const TestFolder otherDevice;
+        ASSERT_EQ(Restore(id), "yes");
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
+        TakeUp(folder);
+        PlayerDataPrefs::SubtractPlayerCoin(90);
+        ASSERT_EQ(Backup(id), "yes");
+    }
+}
+
+TEST_F(BackupTest, WhatTwoDevicesWinDuringTheirBackupsAddsUp)
+{
+    std::vector<std::string> ids;
+    for (int coins : {5, 6}) {
+        const TestFolder device;
+        ids.push_back(Player().GetBackupDataId());
+        told.clear();
+        IBackupClient::current->Backup(ids.back(), [this](const GeneralResponse&) { told = "yes"; }, {});
+        PlayerDataPrefs::AddPlayerCoin(coins);
+        ASSERT_TRUE(online.WaitUntil([this] { return told == "yes"; }));
+        Refresh();
+        ASSERT_EQ(Backup(ids.back()), "yes");
+    }
+    for (const std::string& id : ids)
+        ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), GameConfig::DEFAULT_PLAYER_COIN + 11);
+}
+
+TEST_F(BackupTest, ABackupOfAnEarlierVersionCountsOnce)
+{
+    const std::vector<BackupData> entries = {{"500", "PlayerCoin", TypeCode::Int32},
+                                             {"1", "favorite_song_one", TypeCode::Int32}};
+    EXPECT_TRUE(RestoreDataResponse{entries}.Restore());
+    PlayerDataPrefs::SubtractPlayerCoin(120);
+    PlayerDataPrefs::SetFavoriteSong("one", 0);
+    EXPECT_TRUE(RestoreDataResponse{entries}.Restore());
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
+    EXPECT_FALSE(PlayerDataPrefs::IsFavoriteSong("one"));
+}
+
 /// Earlier versions had no ledger. They remembered on the device which counts they had moved to the server.
 TEST_F(BackupTest, ProgressOfEarlierVersionsIsKept)
 {
@@ -257,8 +315,7 @@ TEST_F(BackupTest, ProgressOfEarlierVersionsIsKept)
     ASSERT_TRUE(WriteFile(online.server.Folder() + "/profiles.json", file));
     const auto update = [](const TestFolder& device) { // the first start of this version
         TakeUp(device);
-        PlayerDataPrefs::SetHighScoreConverted(0);
-        Scores::ins->ConvertHighScoreOldToNew();
+        Refresh();
     };
     TakeUp(two); // has restored the backup
     PlayerDataPrefs::SetPlayerCoin(500);
@@ -275,6 +332,123 @@ TEST_F(BackupTest, ProgressOfEarlierVersionsIsKept)
     update(two);
     ASSERT_EQ(Restore("code"), "yes");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 530);
+}
+
+/// Three devices play, and move their progress in random order, also while the server fails. Each device must have the
+/// sum of all changes that were moved to it.
+class MovesTest : public BackupTest {
+protected:
+    using Changes = std::set<size_t>; ///< places in `amounts`
+
+    size_t Random(size_t count) { return random() % count; }
+
+    void Change(Changes& known, int amount)
+    {
+        PlayerDataPrefs::AddPlayerCoin(amount);
+        known.insert(amounts.size());
+        amounts.push_back(amount);
+    }
+
+    /// Spends an amount that no device has spent yet. Otherwise, their sum could be below 0.
+    void Spend(Changes& known)
+    {
+        for (const size_t won : known)
+            if (amounts[won] > 0 && spent.insert(won).second)
+                return Change(known, -amounts[won]);
+    }
+
+    void WinAchievement(Changes& known)
+    {
+        const auto coins = std::make_shared<RewardData>();
+        coins->rewardType = RewardType::GET_COIN;
+        coins->num = amounts[0];
+        for (const auto& reward : RewardSystem::OnlyOnce("achievement", {coins}))
+            PlayerDataPrefs::AddPlayerCoin(reward->num);
+        known.insert(0);
+    }
+
+    void Delete(Changes& known)
+    {
+        for (const std::string& key : StoredSettings().Keys())
+            if (!OutlivesProgress(key))
+                StoredSettings().Erase(key);
+        known.clear();
+    }
+
+    void Play(Changes& known)
+    {
+        switch (Random(8)) {
+        case 0:
+            return Delete(known);
+        case 1:
+        case 2:
+            return WinAchievement(known);
+        case 3:
+        case 4:
+        case 5:
+            return Spend(known);
+        default:
+            return Change(known, 1 + int(Random(60)));
+        }
+    }
+
+    void BackUp(Changes& known, const std::string& id)
+    {
+        using enum TestServer::Mode; // in mode Half, the server stores the backup, but its answer is cut off
+        const TestServer::Mode mode = std::array{Well, Well, Error, Half}[Random(4)];
+        online.server.SetMode(mode, "/clientData/backup");
+        if (mode != Error)
+            backups[id].insert(known.begin(), known.end());
+        told.clear();
+        IBackupClient::current->Backup(id, [this](const GeneralResponse&) { told = "yes"; }, [this] { told = "no"; });
+        const Changes before = known;
+        if (Random(3) == 0)
+            Play(known);
+        online.WaitUntil([this] { return !told.empty(); });
+        EXPECT_EQ(told, mode == Well ? "yes" : "no");
+        if (mode == Well && known == before) // otherwise, the coins stay here, too
+            known.clear();
+    }
+
+    void Step(Changes& known, const std::string& ownId, const std::string& otherId)
+    {
+        const size_t move = Random(6);
+        if (move == 0)
+            BackUp(known, ownId);
+        else if (move == 1 && Restore(otherId) == "yes")
+            known.insert(backups[otherId].begin(), backups[otherId].end());
+        else
+            return Play(known);
+        Refresh();
+    }
+
+    std::mt19937 random;
+    std::vector<int> amounts{50}; ///< all changes of coins, beginning with those of an achievement
+    std::set<size_t> spent;
+    std::map<std::string, Changes> backups;
+};
+
+TEST_F(MovesTest, CoinsAreNeitherLostNorCountedTwice)
+{
+    struct Device {
+        TestFolder folder;
+        std::string id = Player().GetBackupDataId();
+        Changes known;
+    };
+    for (const unsigned seed : {17, 25, 50}) {
+        random.seed(seed);
+        Device devices[3];
+        for (int step = 0; step < 60; ++step) {
+            Device& device = devices[Random(3)];
+            TakeUp(device.folder);
+            Step(device.known, device.id, devices[Random(3)].id);
+            StoredSettings().Save();
+            int coins = GameConfig::DEFAULT_PLAYER_COIN;
+            for (const size_t change : device.known)
+                coins += amounts[change];
+            ASSERT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins) << "seed " << seed << ", step " << step;
+        }
+    }
 }
 
 TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
