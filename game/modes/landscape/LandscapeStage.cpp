@@ -96,7 +96,7 @@ void LandscapeGameController::UpdateTapAreaPosition(float duration)
 // The stage
 
 /// Shows the lyrics in front of the lanes, because here the lanes reach down to the ground and darken what is behind
-/// them. The lyrics get one long row, below the targets or above the bars, and stay behind the notes.
+/// them. The lyrics get one long row below the targets, or two rows above the bars, and stay behind the notes.
 static void ShowWordsBeforeLanes(Object& line, bool isOverBars)
 {
     line.transform.SetSize({1700, isOverBars ? 184.0f : 90.0f}); // the text is in the middle of it
@@ -145,9 +145,10 @@ void LandscapeGameController::PlaceWords()
 {
     if (!words.front()) // the stage was destroyed
         return;
-    const float aboveTargets = isNoteDownToUp ? 0 : 45;
+    constexpr float AboveBars = 26, AboveTargets = 45;
     const float banner = BannerArea::heightDevideWidth > 0 ? BannerArea::HeightOn(*words.front()) : 0;
-    const float lift = banner > 0 ? banner + aboveTargets : 0, way = lift - std::exchange(wordsLift, lift);
+    const float lift = banner + (isNoteDownToUp ? AboveBars : banner > 0 ? AboveTargets : 0);
+    const float way = lift - std::exchange(wordsLift, lift);
     for (const ObjectRef& place : words)
         MoveY(place, place->transform.LocalPosition().y + way, 0);
 }

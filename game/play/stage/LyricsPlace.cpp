@@ -2,7 +2,9 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/play/GameController.h"
 #include "game/play/field/FieldLayout.h"
 #include "game/ui/layout/BannerArea.h"
@@ -21,8 +23,15 @@ void LyricsPlace::OnFrame()
 {
     const Ref<GameController> play = GameController::THIS;
     const Ref<Canvas> canvas = Canvas::Of(GetObject());
-    if (!play || !canvas || play->fieldLayout.fittedAspect == 0 || play->fieldLayout.IsLying())
-        return; // a play that lies places the words itself
+    if (!play || !canvas || play->fieldLayout.fittedAspect == 0)
+        return;
+    if (play->fieldLayout.IsLying()) { // such a play places the words itself
+        if (play->isNoteDownToUp)
+            FitBetweenLanes(*play, canvas->GetTransform().Size().x);
+        return;
+    }
+    if (IsLessonOfStory(play->songID))
+        return; // the lesson shows keys and hands below the targets
     constexpr float Margin = 30;
     const Vec2 screen = canvas->GetTransform().Size();
     const Vec2 size{screen.x * Screen::WindowToScreenWidth() - 2 * Margin, text->transform.Size().y};
@@ -30,6 +39,20 @@ void LyricsPlace::OnFrame()
         text->transform.SetSize(size);
     if (!play->IsHasNoteDownToUp()) // otherwise notes come from below the targets, or a gun stands there
         PlaceBelowTargets(*play, screen.y);
+}
+
+/// Between the lanes of both singers, rising notes don't cover the words.
+void LyricsPlace::FitBetweenLanes(GameController& play, float screenWidth)
+{
+    constexpr float HalfNote = 0.6f;
+    auto across = [&](const Ref<Object>& lane, float aside) {
+        return play.mainCamera->WorldToScreen(lane->transform.Position() + Vec3{aside, 0, 0}).x;
+    };
+    const float left = across(play.GetDefaultBoxPos(false, true).back(), HalfNote);
+    const float right = across(play.GetDefaultBoxPos(false, false).front(), -HalfNote);
+    const Vec2 size{(right - left) / float(Screen::Width()) * screenWidth, text->transform.Size().y};
+    if (size != text->transform.Size())
+        text->transform.SetSize(size);
 }
 
 void LyricsPlace::PlaceBelowTargets(const GameController& play, float screenHeight)

@@ -1,5 +1,6 @@
 /// Places the words of a song below the targets, so that arriving notes do not cover them. If there is no room, the
-/// words stay above the targets, where the scene has them.
+/// words stay above the targets, where the scene has them. If notes rise in the lanes of both singers, the words are
+/// between these lanes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -19,6 +20,7 @@ public:
     engine::Ref<engine::Object> text; ///< as wide as the window, so that most words fit in one line
 
 private:
+    void FitBetweenLanes(GameController& play, float screenWidth);
     void PlaceBelowTargets(const GameController& play, float screenHeight);
 
     std::optional<engine::RectShape> usual;
