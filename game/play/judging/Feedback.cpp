@@ -124,6 +124,18 @@ GameObjectPool& Feedback::GetTextScoreBonusEffectPool(ObjectRef source)
     return entry->second;
 }
 
+/// Hides the words and numbers of the last hits, because the count of the turn appears there and neither could be read.
+/// With two players they are elsewhere.
+void Feedback::HideJudgements()
+{
+    if (play.isTwoJivlerMode)
+        return;
+    for (auto& [id, pool] : textScoreBonusEffectPoolHash)
+        for (const ObjectRef& object : pool.InUseList())
+            if (const Ref<TextScoreBonusEffect> text = object->Get<TextScoreBonusEffect>(); text && text->container)
+                text->container->SetActive(false);
+}
+
 /// Counts the notes that were hit in a turn. After the last note of the turn, shows the count if the turn had no miss.
 void GameController::CheckAndShowComboInTurn(NoteRef note)
 {
@@ -142,6 +154,7 @@ void GameController::CheckAndShowComboInTurn(NoteRef note)
     ++feedback.comboInTurnCount;
     if (!data.isLastNoteOfTurn)
         return;
+    feedback.HideJudgements();
     comboTextEffectEachTurn->ShowComboText(feedback.comboInTurnCount);
     if (const CharacterRef singer = mapData->CurrentMyPlayer())
         singer->PlayAnimationByName(singer->animComboName);

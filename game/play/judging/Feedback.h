@@ -18,6 +18,7 @@ public:
     engine::Ref<TouchEffect> ShowTouchEffect(ObjectRef source, engine::Vec3 position, int lane, bool isDownToUp);
     /// Shows a wrong press that costs health.
     void ShowWrongPress(int lane, bool isDownToUp);
+    void HideJudgements();
 
     int comboTurnIndex = 0, comboInTurnCount = 0;
     bool isComboInTurnAlive = true;

@@ -63,6 +63,19 @@ TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
     }
 }
 
+TEST_F(FieldLayoutTest, GalesGloveLeavesThePartnersFaceFree)
+{
+    Screen::Fit(540, 960);
+    Start("storm-kite");
+    const Ref<Object> mouth = play->mapData->girlFriendPlayer->GetObject().FindDeep("mouth");
+    const Ref<SpriteRenderer> glove = play->mapData->opPlayer->GetObject().FindDeep("handFront")->Get<SpriteRenderer>();
+    for (const int lane : {0, 1, 2, 3}) {
+        play->mapData->opPlayer->Sing(lane);
+        Play(0.05);
+        EXPECT_FALSE(glove->WorldBounds().Contains(mouth->transform.Position().XY())) << lane;
+    }
+}
+
 /// In a wide window, no face may be behind the notes or outside of the picture. The targets must lie below the deck,
 /// and the lyrics below the targets.
 class WideWindowTest : public FieldLayoutTest {
@@ -89,11 +102,10 @@ protected:
             if (!isSeen || (face.x > left.x && face.x < right.x))
                 found += singer->Name() + " ";
         }
-        const bool isLesson = play->songID == Song::TutorialId; // the tutorial shows its hints below the targets
         if (stage.girlFriendPlayer && stage.girlFriendPlayer->GetSortingOrder() >= stage.myPlayer->GetSortingOrder())
             found += "partner in front "; // although she stands further back
         const Ref<Object> words = stage.GetObject().FindDeep("Words");
-        if (words && !isLesson && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
+        if (words && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
             found += "words ";
         const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
@@ -202,6 +214,25 @@ TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
             Play(2);
             EXPECT_EQ(Hidden(Canvas::ScreenPoint(FindFirst<MusicTimeBar>()->GetObject()).y), "") << height;
         }
+    }
+}
+
+TEST_F(FieldLayoutTest, WordsOfALyingPlayStandBesideRisingNotes)
+{
+    constexpr float HalfNote = 0.5f;
+    Screen::Fit(1920, 1080);
+    Start("storm-kite", Difficulty::normal, GameMode::FreePlayNoteUpLandscape);
+    for (const auto& [width, height] : {std::pair(1920, 1080), {1024, 768}, {2560, 1080}}) {
+        Screen::Fit(width, height);
+        Play(0.5);
+        const Ref<Object> text = play->mapData->GetObject().FindDeep("Words")->Find("Line/Text");
+        const float half = text->transform.Size().x / 2;
+        auto edge = [&](const Ref<Object>& lane, float aside) {
+            return play->mainCamera->WorldToScreen(lane->transform.Position() + Vec3{aside, 0, 0}).x;
+        };
+        EXPECT_GT(Canvas::ScreenPoint(*text, {-half, 0}).x, edge(play->GetDefaultBoxPos(false, true).back(), HalfNote));
+        EXPECT_LT(Canvas::ScreenPoint(*text, {half, 0}).x,
+                  edge(play->GetDefaultBoxPos(false, false).front(), -HalfNote));
     }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/scene/Resources.h"
 #include "game/play/events/EventHandler.h"
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
@@ -127,6 +128,25 @@ TEST_F(NoteField, AMissInAQuickTurnCostsItsSeal)
         EXPECT_EQ(play->missCount, 1);
         EXPECT_EQ(isAlive, !isMissed);
     }
+}
+
+TEST_F(NoteField, TheCountOfATurnReplacesTheLastJudgement)
+{
+    const Ref<Object> seal = Instantiate(Resources::Template("Prefabs/ComboTextEffectEachTurn"));
+    play->comboTextEffectEachTurn = seal->Get<ComboTextEffect>();
+    play->comboTextEffectEachTurn->container->transform.SetLocalScale({});
+    play->mapData->textScoreBonusEffect = Resources::Template("play/hud/Judgement")->Get<TextScoreBonusEffect>();
+    play->currentTimeMusic = -10; // so that no song moves the notes
+    const Ref<BoxBase> note = Note(0, 0);
+    note->boxBaseData->isLastNoteOfTurn = true;
+    Tap(0);
+    const Ref<TextScoreBonusEffect> judgement = play->worldGame->GetInChildren<TextScoreBonusEffect>(true);
+    EXPECT_TRUE(judgement->container->IsActive());
+    play->boxSpeed = 25; // the turn ends when its last note leaves the screen
+    while (note->GetObject().IsActive() && judgement->container->IsActive())
+        Fall(float(Step));
+    EXPECT_FALSE(note->GetObject().IsActive()) << "the judgement must not have ended by itself";
+    EXPECT_FALSE(judgement->container->IsActive());
 }
 
 TEST_F(NoteField, WrongPressesCostOnlyWhereANoteCouldBeMeant)
