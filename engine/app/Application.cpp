@@ -232,15 +232,16 @@ void Application::WaitForTurn(double seconds)
 void Application::RunFrame(double seconds)
 {
     World& world = World::Get();
-    const bool isLate = seconds > LongestFrame && !world.ForgetsElapsedTime() && !world.IsPlayerAway();
-    if (isLate) {
+    isPausedByHang = seconds > LongestFrame && !world.ForgetsElapsedTime() && !world.IsPlayerAway();
+    if (isPausedByHang) {
         world.NotifyPaused(true);
         world.ForgetElapsedTime();
         Input::Get().ForgetWaiting(Time::RealNow());
     }
     world.RunFrame(seconds);
-    if (isLate)
+    if (isPausedByHang)
         world.NotifyPaused(false);
+    isPausedByHang = false;
 }
 
 void Application::Run()

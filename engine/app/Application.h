@@ -34,6 +34,8 @@ public:
     /// Runs one frame of so many seconds. The frame first waits until all background work is done.
     void Step(double seconds);
     static constexpr double LongestFrame = 3; ///< seconds; after a longer frame, the game is told to pause
+    /// Returns true while the game is told to pause because of such a frame, although the player hasn't left it.
+    static bool IsPausedByHang() { return isPausedByHang; }
 
     /// Ends the program's loop after this frame.
     void Quit() { isQuitting = true; }
@@ -55,6 +57,7 @@ private:
     void FollowFullscreenKey();
     void SetHeld(bool held);
     static void RunFrame(double seconds);
+    static inline bool isPausedByHang = false;
     int SetPace();
     void WaitForTurn(double seconds);
 

@@ -1,5 +1,6 @@
 #include "game/ads/AppOpenAdsManager.h"
 
+#include "engine/app/Application.h"
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
@@ -97,7 +98,7 @@ void AppOpenAdsManager::End()
 
 void AppOpenAdsManager::OnPaused(bool isPaused)
 {
-    if (isPaused)
+    if (isPaused || Application::IsPausedByHang())
         return;
     LogInfo("App State is False");
     AppOpen_ShowAdIfAvailable(true);
