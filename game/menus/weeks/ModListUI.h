@@ -28,6 +28,8 @@ public:
 
     void OnClickWeekItem(int week);
     void OnSelectWeekItem(int week); ///< called when WeekSelect shows another week
+    /// Returns false if the player searches for something else.
+    bool IsFound(int week) const { return lastSearchKey.empty() || RowOf(week) >= 0; }
     void ReloadData();
     void UpdateState(int week, float tweenTime);
     void ScrollToWeek(int week, float tweenTime) { UpdateState(week, tweenTime); }

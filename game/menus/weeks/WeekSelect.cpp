@@ -65,16 +65,15 @@ void WeekSelect::OnFrame()
             Step(by);
 }
 
-/// Moves to the nearest week that can be shown. The first week follows the last one, and the other way round.
+/// Moves to the nearest week that can be shown. The first week follows the last one, and the other way round. While the
+/// player searches, skips the weeks that weren't found.
 void WeekSelect::Step(int by)
 {
-    Weeks& weeks = *Weeks::ins;
-    const int last = weeks.GetMaxWeek();
-    for (bool isRound = false; !isRound;) {
-        const int next = weeks.currentWeek + by;
-        isRound = next < 0 || next > last;
-        weeks.currentWeek = next < 0 ? last : next > last ? 0 : next;
-        if (UpdateWeek())
+    int& week = Weeks::ins->currentWeek;
+    const int count = Weeks::ins->GetMaxWeek() + 1;
+    for (int i = 0; i < count; ++i) {
+        week = (week + by + count) % count;
+        if ((!ModListUI::ins || ModListUI::ins->IsFound(week)) && UpdateWeek())
             return;
     }
 }

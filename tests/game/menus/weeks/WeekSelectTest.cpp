@@ -294,6 +294,10 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     ModeSelectController::ins->OnClickStoryMode();
     EXPECT_EQ(Rows(), "[0]12") << "the search must be cleared when the player leaves the screen";
     EXPECT_EQ(Road().searchInputField->Text(), "");
+
+    Search("OWL");
+    Screen().PrevWeek();
+    EXPECT_EQ(Rows(), "1[2]") << "weeks that weren't found must be skipped";
 }
 
 TEST_F(WeekSelectTest, TheArrowKeysGoFromUnlockingToStartingButNotBack)
