@@ -26,7 +26,10 @@ void StartUp::AttachSkills()
             if (play.healthBar)
                 active->SetTargetObject(&play.healthBar->GetObject());
         }
-    play.skillContainer->isSongRunning = [play = Ref<GameController>(&play)] { return play && play->isPlaying(); };
+    // The notes already move before the music starts, but the space bar may still be meant for a conversation.
+    play.skillContainer->isSongRunning = [play = Ref<GameController>(&play)] {
+        return play && play->isPlaying() && play->timeUntilMusicStart <= 0;
+    };
     play.skillContainer->Show(skills, true);
 }
 

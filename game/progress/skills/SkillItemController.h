@@ -21,8 +21,8 @@ public:
     engine::Ref<engine::Image> imgRefill; ///< covers the part that isn't recharged yet
     engine::Ref<engine::Label> countDown, extraInfo;
     engine::Ref<engine::Object> keyName; ///< names the key while it works
-    /// Returns false while the song is paused, which also stops the times of the skill. If empty, the song counts as
-    /// running.
+    /// Returns false before the music starts and while the song is paused. Then the times of the skill stop, and the
+    /// space bar doesn't trigger it. If empty, the song counts as running.
     std::function<bool()> isSongRunning;
 
     void Show(engine::AssetRef<BaseSkill> skill, bool canActivate, Clicked onClickSkill);
