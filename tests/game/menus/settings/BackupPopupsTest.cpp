@@ -59,6 +59,8 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     EXPECT_EQ(Clipboard::Text(), code);
 
     const Ref<Button> send = Find("Backup/Window/Send");
+    EXPECT_FALSE(send->interactable) << "the second press of a double press must not move everything";
+    Seconds(1.6f);
     online.server.SetMode(TestServer::Mode::Html);
     send->Click();
     EXPECT_FALSE(send->interactable) << "must not be clickable before the backup has ended";
