@@ -8,6 +8,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "engine/object/Object.h"
 #include "engine/ui/Pointer.h"
 
 #include <string>
@@ -20,6 +21,7 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<std::string> keys;
+    engine::Ref<engine::Object> keyName; ///< names one of the keys, if the player doesn't use fingers
     engine::Event<> pressed;
 
     void OnPointerDown(const engine::PointerEvent&) override { pressed(); }

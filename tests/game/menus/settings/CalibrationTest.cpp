@@ -1,6 +1,8 @@
 #include "game/menus/settings/SettingAdjustLatencyAudioController.h"
 #include "game/menus/settings/SettingMusicDelayController.h"
 #include "game/menus/settings/SettingScreen.h"
+#include "game/ui/controls/PressArea.h"
+#include "tests/engine/input/PressKey.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -40,6 +42,20 @@ TEST_F(CalibrationTest, ATapShowsWhereTheNoteWas)
         EXPECT_EQ(test.offsetTimeTouchText->Text(), shown) << height;
     }
     EXPECT_EQ(test.currentOffsetTime, 0) << "a tap must not change the offset, because the player sets it";
+}
+
+TEST_F(CalibrationTest, TheKeyIsNamedUnlessThePlayerUsesFingers)
+{
+    const auto& test = Open<SettingAdjustLatencyAudioController>("Click");
+    const Ref<Object> key = test.GetObject().GetInChildren<PressArea>()->keyName;
+    Frames();
+    EXPECT_TRUE(key->IsActive());
+    Input::Get().InjectTouch(7, TouchPhase::Began, {}, 0);
+    Input::Get().InjectTouch(7, TouchPhase::Ended, {}, 0);
+    Frames();
+    EXPECT_FALSE(key->IsActive());
+    PressKey('d');
+    EXPECT_TRUE(key->IsActive());
 }
 
 TEST_F(CalibrationTest, OnlyDoneStores)
