@@ -70,11 +70,12 @@ void GameUI::WriteAbout(const Song& song, float speed)
 {
     const bool isBesideLanes = isInParts && Screen::Width() < Screen::Height(); // there is room for several lines
     const char* between = isBesideLanes ? "\n" : " | ";
+    const char* afterKind = isInParts ? between : "\n";
     about.clear();
     if (!Counts())
-        about.append(Pattern(ComingPlay::ins->isBotPlay ? "BOT PLAY" : "PRACTICE MODE")).append("\n");
+        about.append(Pattern(ComingPlay::ins->isBotPlay ? "BOT PLAY" : "PRACTICE MODE")).append(afterKind);
     else if (AutoPlaySkill::TRIGGERED_AUTO_PLAY)
-        about.append("<color=#00ff00>").append(Pattern("AUTO PLAY")).append("</color>\n");
+        about.append("<color=#00ff00>").append(Pattern("AUTO PLAY")).append("</color>").append(afterKind);
     if (tellsSinger)
         about.append(Translated(song.singer)).append(between);
     about.append(song.songName).append(between);

@@ -139,6 +139,17 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
     Screen::SetOrientation(ScreenOrientation::AutoRotation);
 }
 
+TEST_F(GameUITest, BelowTheScoreOfALandscapePlayIsRoomForOneLine)
+{
+    const auto display = std::move(*Display::Open({.width = 480, .height = 270, .offscreen = true}));
+    Frames(2);
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
+    Info();
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
+    EXPECT_NE(hud->textSong->Text().find("Lamplight Strut"), std::string::npos);
+    EXPECT_EQ(std::ranges::count(hud->textSong->Text(), '\n'), 0) << hud->textSong->Text();
+}
+
 TEST_F(GameUITest, ChangingFiguresAllocateNothing)
 {
     while (World::Get().HeldAfterDestruction()) // waits until the objects of earlier tests are freed
