@@ -232,8 +232,11 @@ void ArrowKeys::OnFrame()
     } else if (input.SomethingWentDown()) {
         isByKey = true;
     }
-    if (!marked.IsThere())
+    if (!marked.IsThere()) {
+        if (marked.control)
+            entered.Reset(); // the dialog shows something else now, perhaps with another bright button
         Unmark();
+    }
     if (!marked.control && isInUse)
         GoBack();
     EnterDialog();

@@ -131,6 +131,8 @@ KeyStops::KeyStops()
         if (!MayBeMarked(*stop.control))
             continue;
         const bool isInView = stop.IsInView();
+        if (isInView)
+            stop.place = SeenPlace(stop);
         for (const KeyStop& other : all) {
             const bool isBeside = isInView || other.list == stop.list;
             const Rect place = other.list == stop.list ? other.place : SeenPlace(other);
@@ -253,16 +255,25 @@ static bool AreInDifferentColumns(const KeyStop& stop, const KeyStop& other)
 const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
 {
     const KeyStop *straight = nullptr, *askew = nullptr, *elsewhere = nullptr;
+    const Ref<CellView> fromRow = KeyStop::RowOf(*from.control);
     const auto wayTo = [&](const KeyStop* stop) { return Way(from.place, stop->place, arrow); };
+    const auto isNearer = [&](const KeyStop& stop, const KeyStop& other) {
+        constexpr float SameLength = 1; // in pixels; without it, rounding errors would decide
+        const float longer = wayTo(&stop).Length() - wayTo(&other).Length();
+        return std::abs(longer) < SameLength ? IsReadBefore(stop.place, other.place) : longer < 0;
+    };
     for (const KeyStop& stop : stops) {
         const Way way = wayTo(&stop);
-        if (!way.leadsOn || (stop.list != from.list && !stop.IsInView()))
+        // The positions of elements in different lists can only be compared while both are visible.
+        if (!way.leadsOn || (stop.list != from.list && !(stop.IsInView() && from.IsInView())))
             continue;
         if (way.isAskew && arrow.axis == 0 && (way.aside > way.along || way.overlaps))
             continue;
+        if (way.isAskew && way.overlaps && fromRow && KeyStop::RowOf(*stop.control) == fromRow)
+            continue; // lies beside it in the same row
         const bool isElsewhere = way.isAskew && arrow.axis == 1 && AreInDifferentColumns(from, stop);
         const KeyStop*& nearest = isElsewhere ? elsewhere : way.isAskew ? askew : straight;
-        if (!nearest || way.Length() < wayTo(nearest).Length())
+        if (!nearest || isNearer(stop, *nearest))
             nearest = &stop;
     }
     const bool isAskewNearer = askew && (!straight || (arrow.axis == 1 && wayTo(askew).end <= wayTo(straight).gap));

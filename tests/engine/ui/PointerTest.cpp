@@ -598,6 +598,11 @@ TEST_F(Pointer, AWindowThatAKeyHasOpenedHasItsBrightButtonMarked)
     Frames(SettlingFrames);
     EXPECT_EQ(Strike({Key::Return, Key::Down}), "pause"); // both at once, before the window reacts to Return
     EXPECT_EQ(Strike({Key::Return}), "replay") << "the first arrow key must already lead to the next button";
+    window->Find("replay")->SetActive(false);
+    MakeButton("home", {0, 0}, {300, 100}, window);
+    Frames();
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "home")
+        << "when the window changes, the bright button must be marked again";
     window->SetActive(false);
     Tap({300, 500});
     Frames(SettlingFrames);
@@ -648,9 +653,30 @@ TEST_F(Pointer, UpAndDownStayInTheirColumn)
     MakeButton("top", {0, 400}, {280, 80}, left);
     MakeButton("bottom", {0, -400}, {280, 80}, left);
     MakeButton("beside", {0, 0}, {280, 80}, right); // ends before "bottom" begins
+    const Ref<Object> list = &Box("list", {0, 200}, {280, 80}, right)->GetObject();
+    const Ref<ScrollView> view = list->Add<ScrollView>();
+    view->vertical = false;
+    view->content = &Box("content", {}, {280, 80}, list)->GetObject();
+    MakeButton("cut", {-130, 0}, {200, 80}, view->content); // its hidden part lies in the left column
     Frames(SettlingFrames);
     EXPECT_EQ(Strike({Key::Down, Key::Return, Key::Down, Key::Return, Key::Up, Key::Return}), "top bottom top");
     EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Right, Key::Return}), "bottom") << "nothing follows in any direction";
+}
+
+TEST_F(Pointer, UpAndDownLeaveARowOfAList)
+{
+    CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    const Ref<Object> row = &Box("row", {0, 110}, {600, 200})->GetObject();
+    row->Add<CellView>();
+    MakeButton("play", {200, 0}, {160, 160}, row);
+    MakeButton("options", {60, -50}, {70, 90}, row); // ends below "play"
+    MakeButton("heart", {60, 50}, {70, 90}, row);
+    MakeButton("name", {-150, 0}, {280, 180}, row)->GetObject().Add<RowStop>();
+    MakeButton("next", {0, -110}, {600, 200});
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return, Key::Right, Key::Return, Key::Right, Key::Return}), "name heart play");
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "next");
 }
 
 TEST_F(Pointer, TheFirstArrowKeyBeginsWhereOneReadsFirst)
