@@ -1,4 +1,4 @@
-/// Short commands for testers. They are typed in the console window, or written behind `console` in drive scripts.
+/// Short commands for testers. They are typed in the console, or written behind `console` in drive scripts.
 ///
 ///     Console::Add("dsc", "Debug Set Player Coin", [](int coins) { PlayerDataPrefs::SetPlayerCoin(coins); });
 ///

@@ -18,7 +18,7 @@ struct Playback {
     std::int64_t first = 0, end = 0;         ///< the part of the clip that is played
     std::int64_t loopStart = 0, loopEnd = 0; ///< loops if loopEnd > loopStart
     float volume = 1;                        ///< multiplied by the source's volume
-    double silence = 0;                      ///< seconds for which the sound goes on behind the end of its clip
+    double silence = 0;                      ///< seconds for which the sound goes on after the end of its clip
     bool begins = false;                     ///< started or moved, but not yet passed to the mixer
     std::uint64_t voice = 0;                 ///< number of its voice in the mixer
 

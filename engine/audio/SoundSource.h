@@ -40,7 +40,7 @@ public:
     /// set.
     double SetTime(double seconds);
 
-    /// Lets the clip's time go on for so many seconds behind its end, in silence. Applies to clips that are set later.
+    /// Lets the clip's time go on for so many seconds after its end, in silence. Applies to clips that are set later.
     void SetSilenceAfter(double seconds) { main.silence = seconds; }
     void SetLoop(bool newLoop);
     bool Loop() const { return loop; }

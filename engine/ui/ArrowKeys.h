@@ -71,7 +71,7 @@ private:
     std::vector<Trace> inLists; ///< the last marked element of each list, the newest at the end
     bool isInUse = false;       ///< false from a touch until an element is marked
     bool isByKey = false;       ///< the last press came from a key
-    Ref<Graphic> entered;       ///< cover of the foremost dialog or screen, after EnterDialog is done with it
+    Ref<Graphic> entered;       ///< cover of the foremost dialog or screen, once EnterDialog has handled it
 };
 
 } // namespace engine

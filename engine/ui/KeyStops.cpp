@@ -270,7 +270,7 @@ const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
         if (way.isAskew && arrow.axis == 0 && (way.aside > way.along || way.overlaps))
             continue;
         if (way.isAskew && way.overlaps && fromRow && KeyStop::RowOf(*stop.control) == fromRow)
-            continue; // lies beside it in the same row
+            continue; // the element lies beside `from` in the same row
         const bool isElsewhere = way.isAskew && arrow.axis == 1 && AreInDifferentColumns(from, stop);
         const KeyStop*& nearest = isElsewhere ? elsewhere : way.isAskew ? askew : straight;
         if (!nearest || isNearer(stop, *nearest))

@@ -24,7 +24,8 @@ public:
     virtual Difficulty GetDifficulty() const = 0;
     virtual GameMode GetGameMode() const { return GameMode::FreePlay; }
     virtual bool IsPCMode() const { return false; } ///< the mode is played in landscape
-    /// Returns true if singers have no shadows that sing simultaneous notes.
+    /// Returns true if singers have no shadows in this mode. In other modes, shadows sing all but one of several
+    /// simultaneous notes.
     virtual bool IsIgnnoreSubCharacterInMap() const { return false; }
     virtual bool IsSwapCharacter() const { return false; } ///< the player sings the opponent's part
     /// Songs that were created on this day or later count as new.

@@ -42,7 +42,8 @@ static Json Request(const char* function, std::initializer_list<std::pair<const 
     return request;
 }
 
-/// Treats an answer without banners as no answer, because it may be an error page.
+/// If the answer contains no banners, passes nothing to the callback, as after a failure, because the answer may be an
+/// error page.
 void GSHelper::RQGetAdsData(const std::string& gameId, const std::string& adsId, OnAdsData callback)
 {
     Ask(Request("get_banner_ads", {{"gameId", gameId}, {"adsId", adsId}}), "ads_master.json",

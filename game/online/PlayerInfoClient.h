@@ -15,8 +15,8 @@ class IPlayerInfoClient : public ServerInterface<IPlayerInfoClient> {
 public:
     using Rows = std::vector<PlayerInfoRowData>;
 
-    /// Each request calls either `onSuccess` or `onFailed`, in a later frame. If the server refuses the request, it has
-    /// failed. While `CanAsk` returns false, GetPlayerInfo and PostPlayerInfo call neither.
+    /// Each request calls either `onSuccess` or `onFailed`, in a later frame. `onFailed` is also called if the server
+    /// refuses the request. While `CanAsk` returns false, GetPlayerInfo and PostPlayerInfo call neither.
     virtual void GetPlayerInfo(const std::string& playerId, std::function<void(const Rows&)> onSuccess,
                                std::function<void()> onFailed) = 0;
     virtual void PostPlayerInfo(const PlayerInfoRowData& row, std::function<void()> onSuccess,

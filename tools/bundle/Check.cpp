@@ -25,7 +25,7 @@ struct Stage {
     Ref<MapData> map;
 };
 
-/// Returns whose notes there are, after the stage has moved notes to other sides or left them out.
+/// The sides that have notes, after the stage has moved notes to the other side or left them out.
 struct Sides {
     bool players = false, opponents = false;
 };

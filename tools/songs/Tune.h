@@ -20,11 +20,13 @@ struct TuneNote {
     bool isSung = true;          ///< sung by one of the cast, not played by an instrument
 };
 
-/// Returns the notes of all singers on a side, in order of time. Notes during one of an earlier singer are marked with
-/// `beside`: they only become notes of the chart while that note is held.
+/// Returns the notes of all singers on a side, in order of time. A note that begins while an earlier singer of the
+/// score is singing is marked with `beside`. Only hard charts contain such notes, and only while the player holds the
+/// other singer's note.
 std::vector<TuneNote> ReadTune(const Score& score, Side side);
 
-/// Keeps the most important notes, as many and as close together as the rules allow.
+/// Keeps the most important notes, as many and as close together as the rules allow. `place` is the song's place in the
+/// game (ChartRules).
 std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& rules, double place);
 
 } // namespace rvx::songs

@@ -135,9 +135,10 @@ void Page::SetUpFrame(const std::string& session)
     browser.AskIn(session, "Runtime.runIfWaitingForDebugger");
 }
 
-/// Remembers the cookies that last. For all servers of this machine together, the browser keeps only 180 of them, so a
-/// web game with many cookies removes those of other games. Therefore, only the cookies of the present game are taken
-/// from the browser. Those of other games stay as they were when the game was left.
+/// Remembers the cookies that outlive the browser's session. `present` are those that the browser has now. The browser
+/// keeps only 180 cookies for all servers of this machine together, so a web game with many cookies removes those of
+/// other games. Therefore, of all web games, only the current one's cookies are taken from `present`. Those of the
+/// others stay as they were when the game was left.
 void Page::RememberCookies(const Json& present)
 {
     Json kept = Json::List();

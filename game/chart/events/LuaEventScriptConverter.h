@@ -39,9 +39,9 @@ public:
     static std::string RewriteStepConditions(const std::string& script);
     Events ParseStepBlocks(const std::string& script) const { return ParseConditionBlocks(script, false); }
     /// Returns the events of all blocks that begin with a condition on beats, or on steps. A block continues to the
-    /// next condition of the same kind, even if its `end` comes earlier. Scripts must have their ranges of steps
-    /// behind all conditions on beats: calls for beats behind a range also happen at its steps, or are left out. Stops
-    /// at MostSongEvents, because each line below a range makes one event for each step.
+    /// next condition of the same kind, even if its `end` comes earlier. In a script, ranges of steps must come after
+    /// all conditions on beats: calls for beats after a range also happen at its steps, or are left out. Stops at
+    /// MostSongEvents, because each line below a range makes one event for each step.
     Events ParseConditionBlocks(const std::string& script, bool isBeat) const;
     /// Returns the events of onSongStart, which happen once at the start of the song.
     Events ParseSongStart(const std::string& script) const;

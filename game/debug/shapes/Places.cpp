@@ -20,7 +20,9 @@ namespace rvx {
 using namespace engine;
 
 constexpr float Tolerance = 0.03f; ///< part of the screen's shorter side
-constexpr float WholeWay = 4;      ///< the ranges of a moving element may be apart by so many times their length
+/// While an element moves, two recordings may see different parts of its way. They still count as the same if the gap
+/// between them is at most so many times the longer part.
+constexpr float WholeWay = 4;
 
 static Rect Between(Vec2 one, Vec2 other)
 {

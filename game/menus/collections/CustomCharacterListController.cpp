@@ -78,7 +78,8 @@ void CustomCharacterListController::OnFrame()
                 iconRoutines[item.characterModel] = Start(this, LoadIconRoutine(item));
 }
 
-/// Takes the icon that the preview has loaded. Otherwise lets OnFrame load it again if that has failed before.
+/// Also uses the icon of the loaded preview in the list. If the singer still has no icon because its download has
+/// failed, lets OnFrame try again.
 Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
 {
     co_await CharacterResourceCollectionController::LoadPreviewRoutine(item);

@@ -70,7 +70,8 @@ Routine CharacterSelect::LoadPreviewRoutine(SelectionItem item)
             DestroyNow(entrance);
         copy->SetActive(true);
         if (Ref<Character> singer = copy->Get<Character>(); singer && singer->GetArt() == Character::Art::Gif)
-            co_await singer->LoadCharacterResource(); // others would be seen for a frame before they are set up
+            // for other singers, this only waits for a frame, in which they would be visible before SetupPreview
+            co_await singer->LoadCharacterResource();
         if (item.resource->IsGifCharacter() && !item.resource->gifCharacterData->HasIdlePose()) {
             ClearPreview(); // its pictures couldn't be loaded
             ShowAvatar(item);

@@ -62,7 +62,7 @@ void StoryEndController::Leave(std::string scene)
 {
     if (!isChangingScene) {
         Scores::ins->ClearWeek();
-        Weeks::ins->currentWeek = WeekToGoOn(); // a server may have added weeks behind the end
+        Weeks::ins->currentWeek = WeekToGoOn(); // a server may have added weeks after the end of the story
     }
     LoadScene(std::move(scene));
 }

@@ -57,8 +57,9 @@ static void EraseSettings()
     for (const std::string& key : StoredSettings().Keys())
         if (!OutlivesProgress(key))
             StoredSettings().Erase(key);
-    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1); // or they would be loaded from the server again
-    RefuseSettingsCopy();                                  // deletes the copy that may be offered at the next start
+    // otherwise, the statistics would be loaded from the server again
+    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
+    RefuseSettingsCopy(); // deletes the copy that may be offered at the next start
     CopySettingsAnew();
 }
 

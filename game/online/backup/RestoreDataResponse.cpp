@@ -30,8 +30,8 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
         return ParseInt(entry.data).has_value();
     case TypeCode::Float:
         return ParseFloat(Replace(entry.data, ",", ".")).has_value(); // some devices write a decimal comma
-    // Never replaces a number of the game, which the game would then miss. Web pages can store a number under any of
-    // their keys, and that mustn't keep the player from restoring the progress.
+    // A text may not replace a number of the game, because the game couldn't read it. It may replace a number under a
+    // key that web pages can use: a page may have stored this number, and that must not prevent the restoration.
     case TypeCode::Text:
         return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key) ||
                MayPagesStore(entry.key);

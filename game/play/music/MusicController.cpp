@@ -199,7 +199,8 @@ float MusicController::EndOfPlay() const
 
 bool MusicController::CheckEndSong()
 {
-    constexpr float Rest = 0.13f; // seconds; so that a film isn't seen to stop
+    // Seconds by which the play ends earlier, so that players don't see a film on the stage stop.
+    constexpr float Rest = 0.13f;
     const float end = EndOfPlay() - Rest, time = musicPlayer->GetTime();
     if (time > end - gameController->timeMoving)
         canGenerateNextNote = false;

@@ -134,8 +134,8 @@ static void TellFailure()
         TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
 }
 
-/// Returns the stage of another song. Returns null if it isn't there, or if it can't be used for other songs, as that
-/// of the loop music. The menus don't offer such a song, but web pages can choose it.
+/// Returns the stage of another song. Returns null if the stage isn't there, or if it has no MapData, like that of the
+/// loop music. The menus don't offer such a song, but web pages can choose it.
 static Ref<Object> StageOfOther(const Song& song)
 {
     const Ref<Object> stage = Delivery().GetMap(song);

@@ -84,7 +84,8 @@ static bool IsNamed(const Dialog::ObjectRef& object, const std::optional<std::st
     return name && EqualsIgnoreCase(object->name, *name);
 }
 
-/// Expressions are clips in the animator of a portrait, each with a state of the same name.
+/// Returns true if the clip shows this expression. A portrait's animator has a clip for each expression, and a state of
+/// the same name.
 static bool IsExpression(std::string_view clip, std::string_view expression)
 {
     return EqualsIgnoreCase(Trim(clip), expression);

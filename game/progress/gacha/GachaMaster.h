@@ -1,5 +1,6 @@
-/// Lanterns: a machine that draws prizes for items that songs pay. `content/gacha/GachaMasterCollection.asset` lists
-/// all machines. Only one of them may be active at a time, because the button can't open a second one.
+/// Lanterns, from which players draw prizes. They pay with items that songs give.
+/// `content/gacha/GachaMasterCollection.asset` lists all kinds of lanterns. Only one kind may be active at a time,
+/// because the button can't open a second one.
 #pragma once
 
 #include "engine/base/Dates.h"

@@ -25,7 +25,8 @@ DESCRIBE(GachaPopup)
     CALLABLE(DrawGacha, Close)
 }
 
-/// The setting that holds the machine and its drawn prize. It is saved together with the payment.
+/// The setting that stores the ids of the lanterns (GachaMaster) and of the drawn prize. It is saved together with the
+/// payment.
 static constexpr std::string_view Pending = "gacha_pending";
 
 // Display

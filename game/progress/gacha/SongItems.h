@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-/// Gives the player a random number of items for each active machine. Returns what was given.
+/// Gives the player a random number of items for each active kind of lanterns. Returns what was given.
 std::vector<std::shared_ptr<GachaItemData>> GrantSongItems();
 
 } // namespace rvx

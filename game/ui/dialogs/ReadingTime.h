@@ -1,4 +1,5 @@
-/// Disables the controls of a dialog until the player had time to read it.
+/// Disables the controls of a dialog until the player had time to read it. Then enables all of them, also those that
+/// were disabled before.
 ///
 ///     RewardReceivedPopup  active=no
 ///         +ReadingTime  seconds=0.8
@@ -12,7 +13,7 @@ class ReadingTime : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float seconds = 0.8f; ///< real time since it opened, even during a pause
+    float seconds = 0.8f; ///< real time since the dialog opened, even during a pause
 
     void OnEnabled() override;
     void OnFrame() override;

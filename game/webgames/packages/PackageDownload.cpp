@@ -72,8 +72,8 @@ std::string PackageDownload::AddressOf(const WebGamePackageFile& file, const std
     const std::optional<Uri> game = Uri::Parse(entry->url);
     if (!address && game)
         address = game->Resolve(wanted);
-    // Only web addresses, so that a page can't get files of this device. For the same reason, no addresses of other
-    // programs on this device.
+    // Allows only web addresses, so that a page can't get files of this machine. Refuses those of other programs on
+    // this machine, too.
     const bool isAllowed =
         address && address->IsWeb() && (!IsLoopback(address->host) || (game && game->Origin() == address->Origin()));
     return isAllowed ? address->Text() : "";

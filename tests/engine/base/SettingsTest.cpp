@@ -107,7 +107,7 @@ TEST(Settings, SavesTogetherAreStoredWholeOrNotAtAll)
             const Settings::Together within(settings);
             EXPECT_TRUE(settings.Save());
         }
-        EXPECT_EQ(*ReadFile(path), before) << "a program that is killed now must be paid for the song again";
+        EXPECT_EQ(*ReadFile(path), before) << "if the program is killed now, the song must still be unpaid";
         settings.Erase("song");
         EXPECT_TRUE(settings.Save());
         EXPECT_EQ(*ReadFile(path), before);

@@ -134,14 +134,14 @@ TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotAnswerTheWindowThatTheFirstOn
     };
     Frames(SettlingFrames);
     EXPECT_EQ(tapNow({300, 800}), "tab");
-    EXPECT_EQ(tapNow({300, 200}), "page") << "if no window has opened, a new button must accept clicks at once";
+    EXPECT_EQ(tapNow({300, 200}), "page") << "if no dialog has opened, a new button must accept clicks at once";
     Touch(TouchPhase::Began, {300, 500}, 1);
     Input::Get().InjectTouch(1, TouchPhase::Ended, {300, 500}, 0);
     EXPECT_EQ(tapNow({300, 500}, 2), "opener")
-        << "a second finger presses in the frame in which the first one opens the window";
+        << "a second finger presses in the frame in which the first one opens the dialog";
     Frames(5);
     EXPECT_EQ(tapNow({300, 500}), "");
-    EXPECT_EQ(tapNow({300, 750}), "") << "a new window must ignore clicks at first, wherever they are";
+    EXPECT_EQ(tapNow({300, 750}), "") << "a new dialog must ignore clicks at first, wherever they are";
     Frames(SettlingFrames);
     EXPECT_EQ(tapNow({300, 500}), "answer");
     EXPECT_EQ(tapNow({300, 500}), "answer") << "after that, even fast clicks must count";
@@ -286,7 +286,7 @@ TEST_F(Pointer, TheInterfaceHasAFingerUntilItsWindowClosed)
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_TRUE(PointerOverUi(0));
     Touch(TouchPhase::Ended, {300, 500});
-    EXPECT_TRUE(PointerOverUi(0)) << "the tap that closes a window must not reach the game behind it";
+    EXPECT_TRUE(PointerOverUi(0)) << "the tap that closes a dialog must not reach the game behind it";
     Frames();
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_FALSE(PointerOverUi(0));
@@ -493,7 +493,7 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     const Ref<InputField> field = Box("field", {0, -200}, {400, 80}, front)->GetObject().Add<InputField>();
     field->ended.Add([](std::string) { Notes().push_back("ended"); });
     Frames();
-    EXPECT_EQ(press(), "") << "Return must be ignored just after a window has opened";
+    EXPECT_EQ(press(), "") << "Return must be ignored just after a dialog has opened";
     Frames(SettlingFrames);
     EXPECT_EQ(press(), "front");
     Frames(SettlingFrames);
@@ -503,7 +503,7 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     EXPECT_EQ(field->Text(), "ok");
     Input::Get().InjectText("!");
     Frames();
-    EXPECT_EQ(field->Text(), "ok!") << "if the window stays open, the player must be able to type on";
+    EXPECT_EQ(field->Text(), "ok!") << "if the dialog stays open, the player must be able to type on";
     Frames(SettlingFrames);
     field->kind = InputKind::Search;
     field->StartTyping();
@@ -530,7 +530,7 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     EXPECT_EQ(press(), "front");
     front->SetActive(false);
     Frames();
-    EXPECT_EQ(press(), "") << "Return must be ignored just after a window has closed";
+    EXPECT_EQ(press(), "") << "Return must be ignored just after a dialog has closed";
     Frames(SettlingFrames);
     EXPECT_EQ(press(), "back");
 }
@@ -562,12 +562,12 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
 
     const Ref<Image> window = Box("window", {}, {600, 1000});
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Down, Key::Return}), "") << "arrow keys must not reach what lies behind a window";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "") << "arrow keys must not reach what lies behind a dialog";
     MakeButton("inside", {0, 0}, {100, 100}, &window->GetObject());
     EXPECT_EQ(Strike({Key::Down, Key::Return}), "inside");
     window->GetObject().SetActive(false);
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Return}), "a") << "the mark must return after the window has closed";
+    EXPECT_EQ(Strike({Key::Return}), "a") << "the mark must return after the dialog has closed";
     Tap({10, 10});
     EXPECT_EQ(Strike({Key::Return}), "") << "a tap must remove the mark";
 
@@ -596,13 +596,13 @@ TEST_F(Pointer, AWindowThatAKeyHasOpenedHasItsBrightButtonMarked)
     window->SetActive(false);
     pause->click.Add([&] { window->SetActive(true); });
     Frames(SettlingFrames);
-    EXPECT_EQ(Strike({Key::Return, Key::Down}), "pause"); // both at once, before the window reacts to Return
+    EXPECT_EQ(Strike({Key::Return, Key::Down}), "pause"); // both at once, before the dialog reacts to Return
     EXPECT_EQ(Strike({Key::Return}), "replay") << "the first arrow key must already lead to the next button";
     window->Find("replay")->SetActive(false);
     MakeButton("home", {0, 0}, {300, 100}, window);
     Frames();
     EXPECT_EQ(Strike({Key::Down, Key::Return}), "home")
-        << "when the window changes, the bright button must be marked again";
+        << "when the dialog changes, the bright button must be marked again";
     window->SetActive(false);
     Tap({300, 500});
     Frames(SettlingFrames);
@@ -617,10 +617,10 @@ TEST_F(Pointer, TheSpaceBarActsLikeReturnUnlessItHasAnotherUse)
     Frames(SettlingFrames);
     EXPECT_EQ(Strike({Key::Space}), "bright");
     field->StartTyping();
-    EXPECT_EQ(Strike({Key::Space}), "") << "it types a blank";
+    EXPECT_EQ(Strike({Key::Space}), "") << "must type a blank";
     field->EndTyping();
     Input::Get().keyFingers.push_back({Key::Space, {300, 900}});
-    EXPECT_EQ(Strike({Key::Space}), "") << "it taps along with a song";
+    EXPECT_EQ(Strike({Key::Space}), "") << "must tap along with the song instead";
     Input::Get().keyFingers.clear();
 }
 
@@ -660,7 +660,7 @@ TEST_F(Pointer, UpAndDownStayInTheirColumn)
     MakeButton("cut", {-130, 0}, {200, 80}, view->content); // its hidden part lies in the left column
     Frames(SettlingFrames);
     EXPECT_EQ(Strike({Key::Down, Key::Return, Key::Down, Key::Return, Key::Up, Key::Return}), "top bottom top");
-    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Right, Key::Return}), "bottom") << "nothing follows in any direction";
+    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Right, Key::Return}), "bottom") << "must stay where nothing follows";
 }
 
 TEST_F(Pointer, UpAndDownLeaveARowOfAList)

@@ -13,7 +13,7 @@ namespace test {
 /// Provides an overlay canvas on a screen of 600 x 1000 pixels. One unit is one pixel.
 class ScreenTest : public WorldTest {
 protected:
-    /// After this many frames, new windows and moved elements accept clicks, and so do elements behind a closed window.
+    /// After this many frames, new dialogs and moved elements accept clicks, and so do elements behind a closed dialog.
     static constexpr int SettlingFrames = 20;
 
     ScreenTest()

@@ -290,7 +290,7 @@ TEST_F(WebViewTest, GamesKeepTheirCookiesToThemselves)
             Open();
         }
         EXPECT_EQ(cookiesOf(games[0]), "level=3");
-        EXPECT_TRUE(cookiesOf(games[1]).ends_with("; 299=x")) << "a game must not lock itself out either";
+        EXPECT_TRUE(cookiesOf(games[1]).ends_with("; 299=x")) << "a game with many cookies must keep the newest";
     }
 }
 

@@ -417,7 +417,8 @@ TEST_F(ScoresTest, BestsOfModesWithoutAListAreMovedToTheList)
     Make({"a:w0"});
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "from-a-server"), 777);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlayLandscape, "a"), 90);
-    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "mode-story"), 0) << "this is no song";
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "mode-story"), 0)
+        << "a total of the story must not become a song's best score";
     EXPECT_EQ(PlayerDataPrefs::GetRating("from-a-server", Difficulty::hell, GameMode::FreePlay), 5);
     EXPECT_EQ(PlayerDataPrefs::GetRating("a", Difficulty::easy, GameMode::FreePlay), 3);
 }

@@ -453,7 +453,7 @@ TEST_F(LoopMusic, TheStageLiesWhileTheWindowDoes)
     }
     const std::optional<PlayerPPData> plays = PlayerInfoController::GetSongPlayMost();
     ASSERT_TRUE(plays);
-    EXPECT_EQ(plays->pp, 1) << "all this was one play";
+    EXPECT_EQ(plays->pp, 1) << "must count as one play, however often the window has changed";
     Open();
     EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->pp, 2);
 }

@@ -219,7 +219,7 @@ TEST_F(BackupTest, ARewardThatComesOnceCountsOnce)
     win(5);
     ASSERT_EQ(Backup(id), "yes");
     win(7);
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 57) << "a new game must pay it again";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 57) << "a new game must pay the reward again";
     ASSERT_EQ(Restore(id), "yes");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 62);
     win(0);
@@ -317,9 +317,9 @@ TEST_F(BackupTest, ProgressOfEarlierVersionsIsKept)
         TakeUp(device);
         Refresh();
     };
-    TakeUp(two); // has restored the backup
+    TakeUp(two); // the device that has restored the backup
     PlayerDataPrefs::SetPlayerCoin(500);
-    TakeUp(one); // has sent it, and has begun anew
+    TakeUp(one); // the device that has sent it, and has begun anew
     StoredSettings().SetText("in_backup_PlayerCoin", "500");
     PlayerDataPrefs::AddPlayerCoin(30);
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "one", 70);

@@ -201,8 +201,8 @@ TEST_F(BoardsTest, AnOlderAnswerDoesntReplaceANewerOne)
     board.PostScore(900);
     client->Answer(700);
     EXPECT_EQ(board.Board().front().Score(), 800);
-    board.PostScore(750); // the server has a better score
-    board.PostScore(900); // is still on its way
+    board.PostScore(750); // must not be sent, because the server has a better score
+    board.PostScore(900); // must not be sent again, because the first request hasn't been answered yet
     EXPECT_EQ(client->posts.size(), 3u);
 }
 

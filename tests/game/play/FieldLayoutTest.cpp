@@ -152,7 +152,7 @@ TEST_F(WideWindowTest, SingersOfEverySongStandBesideTheLanes)
 
 TEST_F(WideWindowTest, TheDeckHidesNoShapeOnTheStepsOfTheLesson)
 {
-    constexpr float LowerEdgeOfShape = 0.5f; // on the lowest step
+    constexpr float LowerEdgeOfShape = 0.5f; // relative to the position of the lowest step
     Start("tutorial");
     for (const auto& [width, height] : {std::pair(540, 960), {1366, 768}}) {
         Screen::Fit(width, height);

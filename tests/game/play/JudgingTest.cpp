@@ -145,7 +145,7 @@ TEST_F(NoteField, TheCountOfATurnReplacesTheLastJudgement)
     play->boxSpeed = 25; // the turn ends when its last note leaves the screen
     while (note->GetObject().IsActive() && judgement->container->IsActive())
         Fall(float(Step));
-    EXPECT_FALSE(note->GetObject().IsActive()) << "the judgement must not have ended by itself";
+    EXPECT_FALSE(note->GetObject().IsActive()) << "the judgement must stay until the turn ends";
     EXPECT_FALSE(judgement->container->IsActive());
 }
 

@@ -247,7 +247,7 @@ TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoes)
     EXPECT_FALSE(clock->CheckEndSong());
     EXPECT_FALSE(clock->CanGenerateNextNote()) << "no new notes may appear that don't arrive before the end";
     Frames(1, 3); // a long frame, past the end
-    EXPECT_NEAR(clock->GetCurrentTimePlay(), 6, 0.03f) << "notes of this frame are judged by this time";
+    EXPECT_NEAR(clock->GetCurrentTimePlay(), 6, 0.03f) << "must go on after the end, because notes are judged by it";
     EXPECT_TRUE(clock->CheckEndSong());
 
     Begin(Plain, Silence(4));

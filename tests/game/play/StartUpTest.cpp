@@ -314,7 +314,7 @@ TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
             EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "songs refer to this place by the name Juno";
             EXPECT_TRUE(map.girlFriendPlayer->GetObject().IsActiveInTree());
             EXPECT_LT(map.girlFriendPlayer->GetSortingOrder(), map.myPlayer->GetSortingOrder())
-                << "she must be drawn behind the player's singer";
+                << "the singer in Juno's place must be drawn behind the player's singer";
         }
         const SongRef song = SongCatalog::ins->GetSong(test.song);
         EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "the menus must show the same singer";

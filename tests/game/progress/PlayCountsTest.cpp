@@ -32,7 +32,7 @@ TEST(PlayCounts, PlaysCountEvenIfTheFileCannotBeWritten)
     EXPECT_EQ(count(), 1);
     ASSERT_TRUE(MoveFile(file, file + ".old"));
     ASSERT_TRUE(CreateFolder(file + "/in-the-way"));
-    ASSERT_EQ(count(), 1) << "the earlier plays lie in the file that was moved away";
+    ASSERT_EQ(count(), 1) << "must count anew, because the earlier plays are in the file that was moved away";
     EXPECT_EQ(count(), 2);
     ASSERT_TRUE(DeleteFolder(file));
     EXPECT_EQ(count(), 3);
