@@ -17,8 +17,8 @@ class JsonWriter;
 class Json {
 public:
     enum class Kind : uint8_t { Absent, Null, Bool, Number, Text, List, Object };
-    /// What to do if an object has the same key twice: keep the last value in files from outside, report an error in
-    /// our own.
+    /// The reaction to an object that has the same key twice: keep the last value in files from outside, report an
+    /// error in our own.
     enum class Duplicates { KeepLast, Refuse };
 
     Json() = default;

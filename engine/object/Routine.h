@@ -34,7 +34,7 @@ public:
     virtual bool IsDone() const = 0;
 };
 
-/// What a routine waits for. Waits for frames and seconds allocate no memory.
+/// The condition for which a routine waits. Waits for frames and seconds allocate no memory.
 struct Wait {
     enum class Kind : uint8_t { Frame, Seconds, RealSeconds, EndOfFrame, FixedStep, Until, Operation };
     Kind kind = Kind::Frame;

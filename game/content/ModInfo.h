@@ -1,4 +1,4 @@
-/// What the song catalogue contains about a mod.
+/// The song catalogue's entry about a mod.
 #pragma once
 
 #include "engine/graphics/Sprite.h"

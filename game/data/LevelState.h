@@ -35,7 +35,7 @@ public:
     virtual std::string PlayScene() const { return ""; }
     virtual void SetCurrentScore(int score) = 0;
 
-    // What the player chose for the next song
+    // The player's choices for the next song
     virtual int StartTimeCustom() const { return 0; } ///< seconds; below 1: the song's own start
     virtual int EndTimeCustom() const { return 0; }
     /// Replaces the song's music, if it isn't null.

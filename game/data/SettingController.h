@@ -22,7 +22,7 @@ struct SettingController {
     static constexpr Number VolumeLevel{"volume_level", 10, Saved::AtOnce}; ///< 0 to 10
     static inline float CurrentVolume = 1;                                  ///< the volume that is applied, from 0 to 1
 
-    // What is shown in a play
+    // Parts of a play that can be hidden
     static inline const Flag isDisplayOpNote{"isDisplayOpNote", true};
     static inline const Flag IsShowRating{"is_show_rating", true};
     static inline const Flag IsShowCombo{"is_show_combo", true};

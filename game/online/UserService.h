@@ -1,4 +1,4 @@
-/// What players can tell the developers: an email address for news, and feedback.
+/// Sends messages from players to the developers: an email address for news, and feedback.
 #pragma once
 
 #include "game/online/RequestService.h"
@@ -49,7 +49,7 @@ struct SendFeedbackResponse : GeneralResponse {
     std::string message; ///< the server's reason if it was refused
 };
 
-/// What the server has stored about this device.
+/// The user data that the server has stored about this device.
 struct GetUserInformationResponse {
     void Describe(engine::Describer&);
     std::string email;

@@ -384,7 +384,7 @@ public:
     virtual void OnUpdateHealthBar();
     void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
 
-    // What a hit looks like: judging/Feedback.cpp, judging/TapFeedback.cpp
+    // The look of a hit: judging/Feedback.cpp, judging/TapFeedback.cpp
 
     ObjectRef touchEffectPrefab, wrongPressPrefab;
     engine::Ref<TextScoreBonusEffect> defaultTextScoreBonusEffect;

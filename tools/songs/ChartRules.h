@@ -1,4 +1,4 @@
-/// What two thumbs can play, and how much harder the charts get from the game's first song to its last.
+/// The limits of what two thumbs can play, and how much harder the charts get from the game's first song to its last.
 #pragma once
 
 #include <algorithm>

@@ -16,7 +16,7 @@ constexpr double breath = 1;     // seconds; longer gaps don't count for the pac
 
 using Notes = std::vector<const SungNote*>;
 
-/// What listeners remember of a bar: its rhythm and the steps between its notes.
+/// The features of a bar that listeners remember: its rhythm and the steps between its notes.
 struct Shape {
     std::vector<Ticks> rhythm;
     std::vector<int> steps;

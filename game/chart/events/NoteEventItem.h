@@ -12,7 +12,7 @@ namespace rvx {
 
 struct NoteEventData;
 
-/// What triggers an item.
+/// The cause that triggers an item.
 enum class NoteEventType {
     GENERATE_NOTE,
     TOUCHED_NOTE,
@@ -21,8 +21,8 @@ enum class NoteEventType {
     NONE,
 };
 
-/// What the play does when the item is triggered. Events in charts and scripts have the same names, with spaces instead
-/// of "_".
+/// The action of the play when the item is triggered. Events in charts and scripts have the same names, with spaces
+/// instead of "_".
 enum class NoteTriggerType {
     None,
     Add_Camera_Zoom,

@@ -37,7 +37,7 @@ public:
     std::string endTime;
 };
 
-/// What an event in the older format can unlock.
+/// The kinds of content that an event in the older format can unlock.
 enum class EventRewardType { MyCharacter, GirlFriend, OpponentCharacter, ArrowTheme };
 
 struct EventReward {

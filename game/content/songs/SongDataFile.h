@@ -7,8 +7,8 @@
 
 namespace rvx {
 
-/// What the songs are used for. Promoted songs only open their links, so they need neither a stage nor an address for
-/// one.
+/// The purpose of a list of songs. Promoted songs only open their links, so they need neither a stage nor an address
+/// for one.
 enum class SongListUse { Play, Promote };
 
 /// Loads the catalogue in the background, so that TakeSongData doesn't delay a frame afterwards.

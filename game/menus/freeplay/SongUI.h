@@ -31,7 +31,7 @@ public:
 
     void Describe(engine::Describer&);
 
-    // What the row shows. A template needs songNameTxt, and mainBackground if it has animRatingImage. The others may be
+    // Parts of the row. A template needs songNameTxt, and mainBackground if it has animRatingImage. The others may be
     // null.
     LabelRef indexTxt, songNameTxt, singerTxt;
     ImageRef cover;  ///< the song's picture

@@ -1,4 +1,4 @@
-// What the program does in the background while the home screen is shown, step by step.
+// The steps that the program takes in the background while the home screen is shown.
 #include "engine/app/Analytics.h"
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"

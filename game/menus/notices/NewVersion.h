@@ -1,4 +1,4 @@
-/// What players read about versions: the number of this one, and a notice if the story of a week continues in another
+/// Labels and notices about versions: the number of this one, and a notice if the story of a week continues in another
 /// program.
 #pragma once
 

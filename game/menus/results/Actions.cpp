@@ -1,4 +1,4 @@
-// What the player can do after a song.
+// The buttons of the result screen.
 
 #include "engine/base/Numbers.h"
 #include "game/core/SetShown.h"

@@ -1,4 +1,4 @@
-// What the result screen does once, when it opens.
+// Steps that the result screen takes once, when it opens.
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"

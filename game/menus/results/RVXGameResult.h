@@ -34,7 +34,7 @@ public:
     // Coins
     engine::Ref<CoinRewardInfo> coinRewardInfo;
     engine::Ref<CoinAnimationController> coinAnimationController;
-    // What to do next
+    // Buttons that lead on
     ObjectRef btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext;
     ObjectRef btnReplayPractice;
     /// The two looks of `btnReplay`. It is bright if no button leads to a next song.

@@ -41,7 +41,7 @@ DESCRIBE(CharacterMakerGameController)
 
 using Screen = CharacterMakerGameController;
 
-/// What belongs to a kind of part. The kinds have the same numbers as the tabs.
+/// The interface of one kind of parts. The kinds have the same numbers as the tabs.
 struct PartKind {
     Screen::TabRef Screen::* tab;
     Screen::ObjectRef Screen::* mark;

@@ -1,4 +1,4 @@
-/// What happens after the health has run out: a revival, or the result of a lost song.
+/// The steps after the health has run out: a revival, or the result of a lost song.
 #pragma once
 
 #include "game/play/PlayPart.h"

@@ -286,7 +286,7 @@ void Touching::OnNotesResumed()
 
 bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
 
-// What fingers do to notes
+// Effects of fingers on notes
 
 void GameController::PressBox(NoteRef note)
 {

@@ -101,7 +101,7 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
     }
 }
 
-// What the player sees
+// Showing the rewards
 
 /// Returns the dialog for the current orientation of the screen. Creates it when it is first needed.
 Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()

@@ -88,7 +88,7 @@ public:
     enum class Art { Sprites, Skeleton, Gif };
     virtual Art GetArt() const { return Art::Sprites; }
 
-    // What it is doing
+    // The present state
     std::string curAnim; ///< the last trigger, or the animation that was asked for by name
     bool isPlayingNamedAnimation = false;
     bool isHolding = false;

@@ -3,6 +3,8 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 
+#include <cmath>
+
 namespace rvx {
 
 using namespace engine;

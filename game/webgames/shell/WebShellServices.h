@@ -35,7 +35,7 @@ public:
     static inline std::function<std::unique_ptr<IWebGameBridge>(engine::Ref<engine::WebView>, Calls)> make;
 };
 
-/// What a portal reports when the player has chosen a game.
+/// The portal's report that the player has chosen a game.
 struct WebGameSelectedPayload {
     void Describe(engine::Describer&);
 

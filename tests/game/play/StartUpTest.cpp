@@ -274,7 +274,7 @@ TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
 TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
 {
     struct Case {
-        // What is chosen; who stands on the right, in the middle and on the left
+        // The player's choices, then the expected singers on the right, in the middle and on the left
         const char *own, *companion, *opponent, *song, *stage, *cast;
     };
     const Case cases[] = {
