@@ -76,7 +76,7 @@ public:
     bool ignoreTouch = false; ///< if true, it can't be missed
     bool isLastBox = false;   ///< the last note of the chart
 
-    // Events that the note has had
+    // The note's state during the play
     engine::Vec3 boxPosition; ///< in the world; updated in each frame
     bool isTouched = false, isTouchEnded = false;
     bool canTouchLong = false; ///< it was hit and can be held
