@@ -129,11 +129,9 @@ public:
 
     engine::Event<NoteRef> onTouchBox;          ///< a note was hit
     engine::Event<NoteRef> onMissOrWrongTapBox; ///< a miss or a wrong press; the note is always null
-    virtual void OnTouchedBox(NoteRef note);
 
     /// Loads the play scene again, with the song and mode that are chosen now.
     void ReloadScene() override;
-    void UnloadUnusedAssets();
 
     // Start-up: start/
 
@@ -156,6 +154,7 @@ public:
     virtual void ApplyCharacterSwap(SongRef song);
     virtual void ApplyDifficultyConfig(Difficulty difficulty);
     void PreloadPools();
+    void UnloadUnusedAssets();
     virtual void OnLevelLoaded() {}
 
     virtual void SetUpStartAnimations();
@@ -237,7 +236,7 @@ public:
     void RelayoutNotes();
     virtual engine::Vec3 GetBoxesContainerPosition(bool isDownToUp);
 
-    // New notes: field/Spawning.cpp
+    // New notes: field/Spawning.cpp, events/EventHandler.cpp
 
     GameObjectPool boxSquarePool, boxSquareLongPool;
     std::map<std::string, GameObjectPool, std::less<>> specialBoxPoolHash; ///< by tag; long notes: tag + "-long"
@@ -333,6 +332,7 @@ public:
 
     // Where a note is
     bool isTriggerPerfect(NoteRef note);
+    JudgementKind GetBoxTouchedState(NoteRef note);
     virtual bool isTriggerExitBottom1(NoteRef note);
     bool isTriggerEnterBottom1(NoteRef note);
     bool isTriggerEnterTop(NoteRef note);
@@ -342,6 +342,7 @@ public:
     virtual void OnBoxReachedPerfectLine(NoteRef note);
 
     // Effects of hits and misses
+    virtual void OnTouchedBox(NoteRef note);
     virtual void TruePressButton(bool isOpponent);
     virtual void HandleTouchSuccessNote(NoteRef note);
     virtual void HandleMissNote(NoteRef) {}
@@ -364,7 +365,6 @@ public:
     std::shared_ptr<PlayerPPManager> playerPPSystem;
 
     MatchRecord CurrentGameActivity() { return currentGameActivity; }
-    JudgementKind GetBoxTouchedState(NoteRef note);
     virtual JudgementKind PlayBoxTouchedEffectText(NoteRef note);
     virtual void updateScore(int newScore);
     void OnUpdateAccuracy();

@@ -25,8 +25,7 @@ public:
 
     /// Loads the stage of a song, and downloads it first if necessary. The routine also ends if this fails: afterwards,
     /// IsLoaded and GetMap tell whether the stage is available. For web games, only downloads the file.
-    engine::Routine CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool unloadAllLoadedObjects,
-                                        Progress progressCallback = {});
+    engine::Routine CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool, Progress progressCallback = {});
     /// Downloads the file without opening it. Calls onSuccess or onFail at the end.
     engine::Routine DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
                                 Progress onProgress = {});
