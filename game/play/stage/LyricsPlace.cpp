@@ -41,7 +41,7 @@ void LyricsPlace::OnFrame()
         PlaceBelowTargets(*play, screen.y);
 }
 
-/// Between the lanes of both singers, rising notes don't cover the words.
+/// Between the lanes of both singers, the words don't cover rising notes.
 void LyricsPlace::FitBetweenLanes(GameController& play, float screenWidth)
 {
     constexpr float HalfNote = 0.6f;

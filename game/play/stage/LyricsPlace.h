@@ -1,6 +1,6 @@
-/// Places the words of a song below the targets, so that arriving notes do not cover them. If there is no room, the
-/// words stay above the targets, where the scene has them. If notes rise in the lanes of both singers, the words are
-/// between these lanes.
+/// Places the words of a song below the targets, so that they do not cover arriving notes. If there is no room, or if
+/// notes rise, the words stay where the scene has them, and notes pass behind them. If notes rise in the lanes of both
+/// singers, the words are between these lanes.
 #pragma once
 
 #include "engine/object/Component.h"

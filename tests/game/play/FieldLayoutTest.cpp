@@ -302,6 +302,22 @@ TEST_F(FieldLayoutTest, TheWordsOfASongAreBelowTheTargetsIfThereIsRoom)
     SettingController::TapAreaPositionSetting = Medium;
 }
 
+TEST_F(FieldLayoutTest, NotesDoNotCoverTheWordsOfASong)
+{
+    Start("storm-kite", Difficulty::hell, GameMode::FreePlayNoteUp);
+    const int words = Canvas::Of(*play->mapData->GetObject().FindDeep("Words"))->sortingOrder;
+    int highest = 0;
+    for (int second = 0; second < 20; ++second) {
+        Play(1);
+        AnyNote(*play, [&highest](const BoxBase& note) {
+            highest = std::max(highest, note.icon->sortingOrder);
+            return false;
+        });
+    }
+    EXPECT_GT(highest, 0) << "no notes were found";
+    EXPECT_GT(words, highest);
+}
+
 TEST_F(FieldLayoutTest, LowTargetsStandAboveABannerAndNoHigherThanMediumOnes)
 {
     OfferAds(false);
