@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/ui/ArrowKeys.h"
 #include "engine/ui/Button.h"
@@ -32,8 +33,16 @@ void ReturnKey::OnCreated()
     static const InFrame inFrame(Phase::Interface, follow, 1);
 }
 
+void ReturnKey::Pause()
+{
+    constexpr double PauseTime = 2; // seconds
+    pausedUntil = Time::RealNow() + PauseTime;
+}
+
 void ReturnKey::OnFrame()
 {
+    if (std::ranges::any_of(Input::Get().KeysDown(), [](int key) { return key != Key::Return && key != Key::Space; }))
+        pausedUntil = 0;
     if (Input::Get().WentDown(Key::Space) && !Input::Get().IsFinger(Key::Space) && !InputField::TakesKeys())
         Press(Key::Space);
 }
@@ -79,7 +88,7 @@ static bool HasValue(const Control& control)
     return &control == InputField::InUse().Get() || dynamic_cast<const Slider*>(&control) || control.Get<KeySteps>();
 }
 
-void ReturnKey::Press(int key) const
+void ReturnKey::Press(int key)
 {
     const Ref<InputField> field = InputField::InUse();
     if (isTypedElsewhere || (field && (field->multiLine || field->kind == InputKind::Search)))
@@ -90,7 +99,11 @@ void ReturnKey::Press(int key) const
     if (marked && HasValue(*marked->control) && (bright || marked->control == field))
         marked = nullptr;
     const Ref<Control> control = marked ? marked->control : Ref<Control>(bright);
-    if (!control || !Interface::Get().TakesClick(marked ? marked->place.Center() : MiddleOf(*control)))
+    const bool isPaused = Time::RealNow() < pausedUntil;
+    const bool hasEffect = control && Interface::Get().TakesClick(marked ? marked->place.Center() : MiddleOf(*control));
+    if (isPaused && !hasEffect)
+        Pause();
+    if (isPaused || !hasEffect)
         return;
     Input::Get().HideKeyPress(key);
     if (field) {

@@ -31,11 +31,18 @@ public:
     Ref<Button> BrightButton() const;
     bool HasPrice(const Control& control) const;
 
+    /// Called when something else has used a press, such as a conversation. The next presses may be meant for it, too,
+    /// so they press nothing for two seconds, or until another key goes down. A press that would have had no effect
+    /// anyway, for example during a scene change, starts the two seconds again.
+    void Pause();
+
     void OnCreated() override;
     void OnFrame() override;
 
 private:
-    void Press(int key) const;
+    void Press(int key);
+
+    double pausedUntil = 0; ///< in real time
 };
 
 } // namespace engine

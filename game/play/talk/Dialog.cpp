@@ -8,6 +8,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/ReturnKey.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DelayedAction.h"
@@ -240,6 +241,8 @@ void Dialog::OnFrame()
     if (!isAsked || Interface::Get().IsCovered(*this))
         return;
     input.HideKeyPress(Key::Space); // it would also press the marked button, such as SKIP
+    if (const Ref<ReturnKey> buttons = FindFirst<ReturnKey>())
+        buttons->Pause(); // otherwise, a press too many would press NEXT on the result before the player has seen it
     OnSkip();
 }
 

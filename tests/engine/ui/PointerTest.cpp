@@ -624,6 +624,29 @@ TEST_F(Pointer, TheSpaceBarActsLikeReturnUnlessItHasAnotherUse)
     Input::Get().keyFingers.clear();
 }
 
+TEST_F(Pointer, PressesThatWereMeantForAConversationPressNoButton)
+{
+    const Ref<ReturnKey> keys = CreateObject("Keys")->Add<ReturnKey>();
+    keys->look = std::make_shared<Sprite>();
+    const Ref<Object> next = &MakeButton("next", {0, 0}, {300, 100})->GetObject();
+    next->Get<Image>()->sprite = keys->look;
+    Frames(SettlingFrames);
+    constexpr int Second = 60;
+    for (const int key : {Key::Space, Key::Return}) {
+        next->SetActive(false);
+        keys->Pause();
+        Frames(Second);
+        EXPECT_EQ(Strike({key}), ""); // the conversation has ended, and the next screen isn't there yet
+        next->SetActive(true);
+        Frames(Second);
+        EXPECT_EQ(Strike({key}), "");
+        Frames(Second);
+        EXPECT_EQ(Strike({key}), "next") << "players who go on pressing the key must get on";
+        keys->Pause();
+        EXPECT_EQ(Strike({Key::Down, key}), "next") << "after another key, the press is meant for the button";
+    }
+}
+
 TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
 {
     CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
