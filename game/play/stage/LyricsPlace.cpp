@@ -37,8 +37,10 @@ void LyricsPlace::OnFrame()
     const Vec2 size{screen.x * Screen::WindowToScreenWidth() - 2 * Margin, text->transform.Size().y};
     if (size != text->transform.Size())
         text->transform.SetSize(size);
-    if (!play->IsHasNoteDownToUp()) // otherwise notes come from below the targets, or a gun stands there
+    if (!play->IsHasNoteDownToUp())
         PlaceBelowTargets(*play, screen.y);
+    else if (!play->isNoteDownToUp) // a gun stands below the targets (with two players, the words are hidden)
+        PlaceAboveSight(*play, screen.y);
 }
 
 /// Between the lanes of both singers, the words don't cover rising notes.
@@ -55,6 +57,22 @@ void LyricsPlace::FitBetweenLanes(GameController& play, float screenWidth)
         text->transform.SetSize(size);
 }
 
+void LyricsPlace::PlaceAboveSight(const GameController& play, float screenHeight)
+{
+    constexpr float HalfSight = 1, HalfLine = 34;
+    PlaceMiddle(play.fieldLayout.ShareBelow(HalfSight) * screenHeight + HalfLine);
+}
+
+void LyricsPlace::PlaceMiddle(float height)
+{
+    RectShape shape = *GetTransform().Shape();
+    shape.anchorMin.y = shape.anchorMax.y = 0;
+    shape.sizeDelta.y = text->transform.Size().y;
+    shape.anchoredPosition.y = height + shape.sizeDelta.y * (shape.pivot.y - 0.5f);
+    if (shape.anchoredPosition != GetTransform().Shape()->anchoredPosition)
+        GetTransform().SetShape(shape);
+}
+
 void LyricsPlace::PlaceBelowTargets(const GameController& play, float screenHeight)
 {
     constexpr float HalfTarget = 0.6f, TwoLines = 136, Farthest = 130;
@@ -62,14 +80,10 @@ void LyricsPlace::PlaceBelowTargets(const GameController& play, float screenHeig
         usual = *GetTransform().Shape();
     const float top = play.fieldLayout.ShareBelow(-HalfTarget) * screenHeight;
     const float room = top - (BannerArea::heightDevideWidth > 0 ? BannerArea::HeightOn(GetObject()) : 0);
-    RectShape shape = *usual;
-    if (room >= TwoLines) {
-        shape.anchorMin.y = shape.anchorMax.y = 0;
-        shape.sizeDelta.y = text->transform.Size().y;
-        shape.anchoredPosition.y = top - std::min(room / 2, Farthest) + shape.sizeDelta.y * (shape.pivot.y - 0.5f);
-    }
-    if (shape.anchoredPosition != GetTransform().Shape()->anchoredPosition)
-        GetTransform().SetShape(shape);
+    if (room >= TwoLines)
+        PlaceMiddle(top - std::min(room / 2, Farthest));
+    else if (usual->anchoredPosition != GetTransform().Shape()->anchoredPosition)
+        GetTransform().SetShape(*usual);
 }
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 /// Places the words of a song below the targets, so that they do not cover arriving notes. If there is no room, or if
 /// notes rise, the words stay where the scene has them, and notes pass behind them. If notes rise in the lanes of both
-/// singers, the words are between these lanes.
+/// singers, the words are between these lanes. If a gun stands below the targets, the words
+/// are above its sight.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -22,6 +23,9 @@ public:
 private:
     void FitBetweenLanes(GameController& play, float screenWidth);
     void PlaceBelowTargets(const GameController& play, float screenHeight);
+    void PlaceAboveSight(const GameController& play, float screenHeight);
+    /// Moves the middle of the words to this height above the bottom of the screen.
+    void PlaceMiddle(float height);
 
     std::optional<engine::RectShape> usual;
 };

@@ -11,6 +11,7 @@
 #include "game/data/StoredValue.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/SongCatalog.h"
+#include "game/modes/shooting/GunController.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/hud/HealthBar.h"
@@ -316,6 +317,21 @@ TEST_F(FieldLayoutTest, NotesDoNotCoverTheWordsOfASong)
     }
     EXPECT_GT(highest, 0) << "no notes were found";
     EXPECT_GT(words, highest);
+}
+
+TEST_F(FieldLayoutTest, TheSightOfAGunCoversNoWords)
+{
+    Start("storm-kite", Difficulty::normal, GameMode::FreePlayShottingGame);
+    const Ref<Object> words = play->mapData->GetObject().FindDeep("Words")->Find("Line/Text");
+    const Ref<SpriteRenderer> sight = FindFirst<GunController>()->gunSightTrans->GetInChildren<SpriteRenderer>();
+    for (const auto& [width, height] : {std::pair(540, 960), {1024, 768}, {1920, 1080}}) {
+        Screen::Fit(width, height);
+        Play(0.5);
+        constexpr float HalfLine = 30;
+        EXPECT_GT(Canvas::ScreenPoint(*words, {0, -HalfLine}).y,
+                  play->mainCamera->WorldToScreen({0, sight->WorldBounds().Top(), 0}).y)
+            << width << " x " << height;
+    }
 }
 
 TEST_F(FieldLayoutTest, LowTargetsStandAboveABannerAndNoHigherThanMediumOnes)
