@@ -150,6 +150,12 @@ bool MayPagesStore(std::string_view key)
     return owner == KeyOwner::Nobody || owner == KeyOwner::Score || owner == KeyOwner::Player;
 }
 
+bool MayPagesStore(std::string_view key, std::string_view value)
+{
+    const bool isName = key == PlayerSettingStorage::NameKey;
+    return MayPagesStore(key) && IsSafeValue(key, value) && (!isName || PlayerSettingStorage::IsPlayerName(value));
+}
+
 bool IsForPages(std::string_view key) { return OwnerOf(key) == KeyOwner::Player; }
 
 bool MayPagesRead(std::string_view key)

@@ -22,6 +22,9 @@ bool MayPagesRead(std::string_view key);
 /// Returns false if the setting is known to belong to the game. Pages can store values under all other names, but such
 /// a value only replaces a setting of the game if IsForPages is true. Otherwise, it is stored among those of its page.
 bool MayPagesStore(std::string_view key);
+/// Also returns false for values that the game can't use, such as a name that the player couldn't have typed. Backups
+/// may contain such names, because earlier versions let pages store them.
+bool MayPagesStore(std::string_view key, std::string_view value);
 bool IsForPages(std::string_view key);
 /// Returns true if backups contain the setting. Looks only at the key, because the lists of songs and characters may
 /// not be loaded yet, or may lack something that the player owns.

@@ -2,11 +2,14 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
 #include "game/data/Age.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/StoredKey.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -15,7 +18,6 @@ using namespace engine;
 namespace {
 
 constexpr const char* Anonymous = "Anonymous";
-constexpr const char* NameKey = "PlayerNameKey";
 constexpr const char* AvatarKey = "PlayerAvatarIdKey";
 
 struct InUse {
@@ -59,6 +61,18 @@ struct NoteUpWeekKey : StoredKey {
 };
 
 } // namespace
+
+bool PlayerSettingStorage::MayStandInName(char letter)
+{
+    return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+           (letter >= 'A' && letter <= 'Z');
+}
+
+bool PlayerSettingStorage::IsPlayerName(std::string_view name)
+{
+    return name.size() >= ShortestName && name.size() <= LongestName && std::ranges::all_of(name, MayStandInName) &&
+           Trim(name) == name; // a name of spaces would be an empty row on boards
+}
 
 std::string PlayerSettingStorage::GetPlayerName() const { return GetValue(NameKey, Anonymous); }
 void PlayerSettingStorage::SetPlayerName(std::string_view name) { StoreAndSave(NameKey, name); }

@@ -21,6 +21,13 @@ public:
     static constexpr const char* DefaultCountDownId = "default-count-down-start-game";
     static constexpr const char* DefaultComboTextEachTurnId = "default-combo-text-each-turn";
 
+    static constexpr const char* NameKey = "PlayerNameKey";
+    static constexpr size_t ShortestName = 4, LongestName = 15;
+    /// Returns true for letters from A to Z, digits and spaces, because not every server and font has others.
+    static bool MayStandInName(char letter);
+    /// Returns true if the player could have typed this name.
+    static bool IsPlayerName(std::string_view name);
+
     std::string GetPlayerName() const;
     void SetPlayerName(std::string_view name);
     bool HasPlayerName() const; ///< true if the name isn't "Anonymous"

@@ -5,6 +5,8 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/ui/dialogs/ToastManager.h"
 
+#include <functional>
+
 namespace rvx {
 
 using namespace engine;
@@ -25,24 +27,18 @@ void PlayerNamePopup::OnStarted()
 
 void PlayerNamePopup::OnDisabled() { onClose(); }
 
-static bool MayStandInName(char letter)
-{
-    return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
-           (letter >= 'A' && letter <= 'Z');
-}
-
 void PlayerNamePopup::OnNameFieldChanged(const std::string& typed)
 {
     std::string name = WithoutAccents(typed);
-    if (std::erase_if(name, [](char letter) { return !MayStandInName(letter); }) > 0)
+    if (std::erase_if(name, std::not_fn(PlayerSettingStorage::MayStandInName)) > 0)
         TellPlayer("A name has letters from A to Z, digits and blanks");
-    nameField->SetText(name.substr(0, LongestName));
+    nameField->SetText(name.substr(0, PlayerSettingStorage::LongestName));
 }
 
 void PlayerNamePopup::SaveName()
 {
     const std::string name = Trim(nameField->Text()); // a name that only has spaces would be an empty row on boards
-    if (name.size() < ShortestName)
+    if (name.size() < PlayerSettingStorage::ShortestName)
         return TellPlayer("Player name must be from 4 to 15 characters long");
     Stored().SetPlayerName(name);
     GetObject().SetActive(false);

@@ -12,8 +12,6 @@ class PlayerNamePopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    static constexpr size_t ShortestName = 4, LongestName = 15;
-
     engine::Ref<engine::InputField> nameField;
 
     /// Raised when the dialog closes, whether a name was saved or not.
@@ -26,8 +24,7 @@ public:
     void OnDisabled() override;
 
 private:
-    /// Removes accents, and all characters except letters from A to Z, digits and spaces, because not every server and
-    /// font has others. Tells the player if characters were removed.
+    /// Removes accents, and all characters that a name can't have. Tells the player if characters were removed.
     void OnNameFieldChanged(const std::string& typed);
 };
 

@@ -108,7 +108,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             settings.SetInt(place, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")
             settings.SetFloat(place, (stored = ReadFloatToken(value)).AsFloat());
-        else if (stored = TextForm(value); IsSafeValue(*key, stored.AsText()))
+        else if (stored = TextForm(value); MayPagesStore(*key, stored.AsText()))
             settings.SetText(place, stored.AsText());
         else
             throw std::runtime_error("The game can't use such a value.");

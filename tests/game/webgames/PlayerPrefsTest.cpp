@@ -98,6 +98,16 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
     EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
 }
 
+TEST_F(BridgePlayerPrefsTest, PagesGiveThePlayerOnlyNamesThatCanBeTyped)
+{
+    for (const char* name : {"Wick", "Anonymous", "Pip of Lane 400"})
+        EXPECT_THAT(Set(R"({"key": "PlayerNameKey", "value": ")" + std::string(name) + "\"}"), HasSubstr(name));
+    for (const char* name : {"Pip of Lane 4000", "Pip", "    ", "Zo\u00eb", "W\\nick"})
+        EXPECT_THAT(Set(R"({"key": "PlayerNameKey", "value": ")" + std::string(name) + "\"}"),
+                    HasSubstr("PLAYER_PREF_WRITE_FAILED"))
+            << name;
+}
+
 TEST_F(BridgePlayerPrefsTest, PagesChangeOnlyWhatTheyHaveStored)
 {
     const WebGameEntry snake{.gameId = "snake"}, chess{.gameId = "chess"};
