@@ -1,7 +1,6 @@
 /// Places the words of a song below the targets, so that they do not cover arriving notes. If there is no room, or if
 /// notes rise, the words stay where the scene has them, and notes pass behind them. If notes rise in the lanes of both
-/// singers, the words are between these lanes. If a gun stands below the targets, the words
-/// are above its sight.
+/// singers, the words are between these lanes. If a gun stands below the targets, the words are above its sight.
 #pragma once
 
 #include "engine/object/Component.h"
