@@ -228,18 +228,20 @@ void Application::WaitForTurn(double seconds)
 
 /// Runs a frame. If it comes so late that the program must have hung, or the machine slept, the game is told that the
 /// player was in another program meanwhile. So a song stops where it was in the last frame. What the player pressed
-/// since then is ignored, because it wasn't meant for the menu of the pause.
+/// since then is ignored, because it wasn't meant for the menu of the pause. The game is told this also if the window
+/// has no focus, because the player may have continued the song there.
 void Application::RunFrame(double seconds)
 {
     World& world = World::Get();
-    isPausedByHang = seconds > LongestFrame && !world.ForgetsElapsedTime() && !world.IsPlayerAway();
+    const bool wasAway = world.IsPlayerAway();
+    isPausedByHang = seconds > LongestFrame && !world.ForgetsElapsedTime();
     if (isPausedByHang) {
         world.NotifyPaused(true);
         world.ForgetElapsedTime();
         Input::Get().ForgetWaiting(Time::RealNow());
     }
     world.RunFrame(seconds);
-    if (isPausedByHang)
+    if (isPausedByHang && !wasAway)
         world.NotifyPaused(false);
     isPausedByHang = false;
 }

@@ -65,10 +65,13 @@ void GameUI::OnPauseScreenExitButtonClick()
     GameController::THIS->GoToHome();
 }
 
-/// Pauses the song when the player changes to another program.
+/// Pauses the song when the player changes to another program. Does this again if the program hangs while the player is
+/// away, because the song may have been continued in the meantime.
 void GameUI::OnPaused(bool isPaused)
 {
     isAway = isPaused;
+    if (isPaused)
+        hasPaused = false;
     OnFrame(); // no further frame runs if the program is minimised
 }
 
