@@ -78,6 +78,15 @@ protected:
     {
         return Until([] { return World::Get().ActiveScene() == "GameResult"; }, 10);
     }
+    /// Loses a song and presses a key just after the screen has appeared.
+    Ref<GameOverController> LoseWhilePressing()
+    {
+        Start("click");
+        Die();
+        Play(0.7f);
+        PressKey('g');
+        return FindFirst<GameOverController>();
+    }
     void Die()
     {
         play->undyingUntilTime = 0;
@@ -465,11 +474,7 @@ TEST_F(Ending, WhoHasSeenEnoughOfALossIsAtItsChoicesSoon)
 
 TEST_F(Ending, WhoPlaysOnAfterALossChoosesNothing)
 {
-    Start("click");
-    Die();
-    Play(0.7f);
-    PressKey('g');
-    const Ref<GameOverController> screen = FindFirst<GameOverController>();
+    const Ref<GameOverController> screen = LoseWhilePressing();
     ASSERT_TRUE(screen);
     const Ref<Button> done = screen->btnDone->Get<Button>();
     for (int i = 0; i < 12; ++i) {
@@ -487,11 +492,7 @@ TEST_F(Ending, WhoPlaysOnAfterALossChoosesNothing)
 
 TEST_F(Ending, WhoPressesAButtonAgainAndAgainAfterALossIsHeard)
 {
-    Start("click");
-    Die();
-    Play(0.7f);
-    PressKey('g');
-    const Ref<GameOverController> screen = FindFirst<GameOverController>();
+    const Ref<GameOverController> screen = LoseWhilePressing();
     ASSERT_TRUE(screen);
     for (int i = 0; i < 7; ++i) {
         Play(0.3f);
